@@ -1,0 +1,60 @@
+#include "engine/content/Bind.h"
+
+#include <cxxabi.h>
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/content/Resources.h"
+
+namespace {
+
+std::string nameOf(const std::type_info& type) {
+  const std::unique_ptr<char, void (*)(void*)> name(
+      abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), std::free);
+  return name ? name.get() : type.name();
+}
+
+}  // namespace
+
+std::string Bind::pathOf(int index) const { return count_ > 0 ? formatText(path_, index) : path_; }
+
+void bindAll(Component& part, const Bindings& bindings) {
+  for (const Bind& bind : bindings)
+    for (int i = 0; i < std::max(1, bind.count_); ++i) {
+      const auto object = part.object();
+      if (!object) return;  // what was added has destroyed it
+      const auto from = object->find(bind.pathOf(i));
+      if (from && bind.take_(part, *from, i)) continue;
+      if (std::exchange(bind.reported_, true)) continue;
+      Log::warning(nameOf(typeid(part)) + " on \"" + object->name() + "\" lacks " + nameOf(*bind.type_) +
+                   " at \"" + bind.pathOf(i) + "\"");
+    }
+}
+
+void BindingCheck::compare(const std::string& layout, const Component& part, const Bindings& bindings) {
+  const Template read = Resources::get().layout(layout);
+  if (!read) return problems_.push_back(layout + ": there is no such layout for " + nameOf(typeid(part)));
+  layout_ = layout;
+  seen_.clear();
+  compare(*read, part, bindings);
+}
+
+void BindingCheck::compare(const SceneObject& object, const Component& part, const Bindings& bindings) {
+  const std::pair self(&object, &typeid(part));
+  if (std::ranges::count(seen_, self)) return;
+  seen_.push_back(self);
+  for (const Bind& bind : bindings)
+    for (int i = 0; i < std::max(1, bind.count_); ++i) {
+      const auto from = object.find(bind.pathOf(i));
+      if (!from || (bind.missing_ && bind.missing_(*from))) {
+        problems_.push_back(layout_ + ": " + nameOf(typeid(part)) + " on \"" + object.name() + "\" lacks " +
+                            nameOf(*bind.type_) + " at \"" + bind.pathOf(i) + "\"");
+      } else if (bind.part_) {
+        const auto added = bind.part_();
+        compare(*from, *added, dynamic_cast<const Bound&>(*added).bindings());
+      }
+    }
+}

@@ -1,0 +1,16 @@
+#include "engine/content/Drawing.h"
+
+#include <map>
+
+Drawing findDrawing(std::string_view name) {
+  static const std::map<std::string_view, Drawing> drawings{
+      {"button", drawButton}, {"round", drawRoundButton}, {"tab", drawTab},         {"window", drawWindow},
+      {"plate", drawPlate},   {"ribbon", drawRibbon},     {"frame", drawFrame},     {"groove", drawGroove},
+      {"gauge", drawGauge},   {"dot", drawDot},           {"badge", drawBadge},     {"shade", drawShade},
+      {"sign", drawSign},     {"medal", drawMedal},       {"word", drawWord},       {"tile", drawTile},
+      {"face", drawFace},     {"figure", drawFigure},     {"sticker", drawSticker}, {"card", drawCard},
+      {"place", drawPlace},   {"pattern", drawPattern},   {"banner", drawBanner},
+  };
+  const auto found = drawings.find(name);
+  return found == drawings.end() ? nullptr : found->second;
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/draw/Texture.h"
+
+// Pictures that nobody has drawn, made by rule from their name. The rules are a file:
+//
+//   <pictures gold="#ffcd60" …>                                      colours by name
+//     <picture name="icon_c#####" draw="face" size="128"/>           a picture of its own; "#" is a digit,
+//     "*" anything <sprite name="btn_*" draw="button" size="200 60" border="18"/> one of the interface, with
+//     its borders <word is="off dis" color="grey"/>                              what a part of the name
+//     changes
+//   </pictures>
+//
+// The first rule that fits counts. `draw` is one of the drawings. `symbol` is what it shows: a list to choose
+// from by the name's number, or {name} for the symbol that the name holds. `text` may hold {n}, the number,
+// and {last}, the name's last part. Without a colour the number chooses one; it is multiplied by `times`,
+// since people are told apart by their hundreds.
+class MadePictures {
+ public:
+  struct Sprite {
+    Image image;
+    Vec2 border;  // left and right, top and bottom
+  };
+
+  MadePictures(const std::string& file, const std::string& text);
+
+  bool blank = false;  // only their sizes are right: for those who don't look at them
+
+  std::optional<Image> picture(std::string_view name) const;
+  std::optional<Sprite> sprite(std::string_view name) const;
+
+ private:
+  using Settings = std::map<std::string, std::string, std::less<>>;  // a rule's attributes
+
+  std::optional<Sprite> make(const std::vector<Settings>& rules, std::string_view name) const;
+
+  Settings colors_;
+  std::vector<Settings> pictures_, sprites_, words_;
+};
+
+// "#" stands for a digit, "*" for anything.
+bool fits(std::string_view name, std::string_view pattern);

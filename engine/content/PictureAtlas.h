@@ -1,0 +1,24 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+
+#include "engine/content/MadePictures.h"
+#include "engine/ui/Atlas.h"
+
+// Sprites that come to be when they are first asked for, side by side on large pages so that drawing batches.
+class PictureAtlas : public Atlas {
+ public:
+  using Source = std::function<std::optional<MadePictures::Sprite>(std::string_view name)>;
+  explicit PictureAtlas(Source source) : source_(std::move(source)) {}
+
+  const AtlasSprite* find(std::string_view name) const override;
+
+ private:
+  AtlasSprite place(const MadePictures::Sprite& sprite) const;
+
+  Source source_;
+  mutable std::map<std::string, std::optional<AtlasSprite>, std::less<>> sprites_;
+  mutable TexturePtr page_;  // the one that is being filled, row by row
+  mutable int x_ = 0, y_ = 0, rowHeight_ = 0;
+};

@@ -1,0 +1,185 @@
+#include <array>
+#include <random>
+
+#include "engine/content/Drawing.h"
+#include "engine/content/Symbols.h"
+
+namespace {
+
+constexpr Color white{1, 1, 1, 1};
+
+struct Country {
+  Color sky, horizon, far, near, ground;
+  bool night;
+};
+constexpr std::array countries{
+    Country{Color::bytes(70, 150, 230), Color::bytes(214, 240, 252), Color::bytes(120, 160, 206),
+            Color::bytes(110, 176, 120), Color::bytes(84, 160, 78), false},  // meadows
+    Country{Color::bytes(40, 46, 110), Color::bytes(150, 120, 190), Color::bytes(70, 66, 130),
+            Color::bytes(50, 56, 104), Color::bytes(34, 42, 76), true},  // night
+    Country{Color::bytes(240, 150, 90), Color::bytes(255, 226, 170), Color::bytes(190, 110, 100),
+            Color::bytes(206, 150, 96), Color::bytes(222, 180, 116), false},  // desert
+    Country{Color::bytes(130, 180, 222), Color::bytes(240, 248, 255), Color::bytes(170, 196, 224),
+            Color::bytes(206, 224, 240), Color::bytes(236, 244, 252), false},  // snow
+    Country{Color::bytes(60, 140, 150), Color::bytes(206, 236, 200), Color::bytes(84, 140, 130),
+            Color::bytes(50, 112, 88), Color::bytes(40, 92, 66), false},  // forest
+    Country{Color::bytes(70, 30, 56), Color::bytes(236, 110, 60), Color::bytes(90, 44, 60),
+            Color::bytes(70, 36, 48), Color::bytes(52, 30, 40), true},  // burning land
+};
+
+struct Dice {
+  std::minstd_rand engine;
+  explicit Dice(int number) : engine(static_cast<unsigned>(number) * 7919u + 101u) { engine.discard(3); }
+  float between(float low, float high) {  // the same on every machine
+    return low + (high - low) * static_cast<float>(engine() % 10007) / 10006.f;
+  }
+};
+
+Shape ridge(Dice& dice, const Rect& area, float height, float rough, int points) {
+  std::vector<Vec2> edge{{-20, -20}};
+  for (int i = 0; i <= points; ++i)
+    edge.push_back({area.width * (static_cast<float>(i) / static_cast<float>(points) * 1.1f - 0.05f),
+                    area.height * (height + dice.between(-rough, rough) * (i % 2 ? 1.f : -0.4f))});
+  edge.push_back({area.width + 20, -20});
+  return polygon(std::move(edge));
+}
+
+void drawCloud(Sketch& sheet, Vec2 at, float size, float alpha) {
+  Shape cloud = box({at.x - size * 1.5f, at.y - size * 0.3f, size * 3, size * 0.6f}, size * 0.3f);
+  for (auto [x, y, r] : {std::array{-0.7f, 0.2f, 0.55f}, {0.1f, 0.45f, 0.75f}, {0.85f, 0.15f, 0.5f}})
+    cloud = std::move(cloud) + circle(at + Vec2{x, y} * size, r * size);
+  sheet.soft(cloud, size * 0.12f, white.faded(alpha));
+}
+
+void drawTrees(Sketch& sheet, Dice& dice, const Country& country, float base, float size) {
+  for (int i = 0; i < 9; ++i) {
+    const Vec2 foot{dice.between(0, sheet.width()), base + dice.between(-0.3f, 0.3f) * size};
+    const float high = size * dice.between(0.7f, 1.2f);
+    const Color leaves = darker(country.ground, 0.25f);
+    sheet.fill(box({foot.x - high * 0.05f, foot.y - high * 0.1f, high * 0.1f, high * 0.4f}),
+               darker(leaves, 0.4f));
+    for (float level : {0.2f, 0.45f, 0.7f})
+      sheet.fill(polygon({{foot.x, foot.y + high * (level + 0.42f)},
+                          {foot.x + high * (0.38f - level * 0.26f), foot.y + high * level},
+                          {foot.x - high * (0.38f - level * 0.26f), foot.y + high * level}}),
+                 lighter(leaves, 0.2f), leaves);
+  }
+}
+
+void drawLand(Sketch& sheet, int number) {
+  const Rect area = sheet.area();
+  const Country& country = countries[static_cast<std::size_t>(number) % countries.size()];
+  Dice dice(number);
+  const float h = area.height;
+  sheet.fill(grown(box({0, h * 0.3f, area.width, h * 0.7f}), 1), country.sky, country.horizon);
+  const Vec2 sun{area.width * dice.between(0.15f, 0.85f), h * dice.between(0.72f, 0.86f)};
+  sheet.soft(circle(sun, h * 0.07f), h * 0.12f, white.faded(0.5f));
+  sheet.fill(country.night ? circle(sun, h * 0.05f) - circle(sun + Vec2{h * 0.025f, h * 0.012f}, h * 0.042f)
+                           : circle(sun, h * 0.055f),
+             white.faded(0.95f), Color::bytes(255, 240, 190));
+  for (int i = 0; country.night && i < 40; ++i)
+    sheet.fill(
+        circle({dice.between(0, area.width), dice.between(h * 0.55f, h)}, h * dice.between(0.001f, 0.003f)),
+        white);
+  for (int i = 0; i < 4; ++i)
+    drawCloud(sheet, {dice.between(0, area.width), h * dice.between(0.58f, 0.9f)},
+              h * dice.between(0.04f, 0.08f), country.night ? 0.2f : 0.75f);
+  const Shape mountains = ridge(dice, area, 0.47f, 0.11f, 9);
+  sheet.fill(mountains, lighter(country.far, 0.25f), country.horizon);
+  const Shape castle = placed(
+      symbol("tower"), {h * 0.0018f, 0, 0, h * 0.0018f, area.width * dice.between(0.1f, 0.8f), h * 0.36f});
+  if (number % 3 == 0) sheet.fill(castle, darker(country.far, 0.1f), country.far);
+  const Shape hills = polygon(smooth({{-30, -30},
+                                      {-30, h * 0.3f},
+                                      {area.width * 0.3f, h * dice.between(0.4f, 0.5f)},
+                                      {area.width * 0.6f, h * 0.3f},
+                                      {area.width * 0.85f, h * dice.between(0.36f, 0.46f)},
+                                      {area.width + 30, h * 0.3f},
+                                      {area.width + 30, -30}}));
+  sheet.fill(hills, lighter(country.near, 0.2f), country.near);
+  drawTrees(sheet, dice, country, h * 0.27f, h * 0.13f);
+  const Shape ground = polygon(smooth({{-30, -30},
+                                       {-30, h * 0.22f},
+                                       {area.width * 0.4f, h * 0.3f},
+                                       {area.width * 0.7f, h * 0.18f},
+                                       {area.width + 30, h * 0.26f},
+                                       {area.width + 30, -30}}));
+  sheet.fill(ground, lighter(country.ground, 0.22f), darker(country.ground, 0.25f));
+  const float middle = area.width * dice.between(0.35f, 0.65f);
+  sheet.fill(polygon(smooth({{middle - h * 0.3f, -30},
+                             {middle - h * 0.1f, h * 0.1f},
+                             {middle + h * 0.12f, h * 0.17f},
+                             {middle + h * 0.08f, h * 0.3f},
+                             {middle + h * 0.14f, h * 0.17f},
+                             {middle + h * 0.06f, h * 0.1f},
+                             {middle + h * 0.2f, -30}})) &
+                 ground,
+             lighter(country.ground, 0.5f).faded(0.8f));
+}
+
+}  // namespace
+
+void drawPlace(Sketch& sheet, const Look& look) { drawLand(sheet, look.number); }
+
+// A quiet ground for menus.
+void drawPattern(Sketch& sheet, const Look& look) {
+  const Rect area = sheet.area();
+  sheet.fill(grown(box(area), 1), lighter(look.color, 0.12f), darker(look.color, 0.45f));
+  drawRays(sheet, {area.width / 2, -area.height * 0.2f}, white.faded(0.035f));
+  Dice dice(look.number);
+  for (int i = 0; i < 26; ++i) {
+    const Vec2 at{dice.between(0, area.width), dice.between(0, area.height)};
+    const float size = area.height * dice.between(0.02f, 0.09f);
+    sheet.fill(polygon({at + Vec2{0, size}, at + Vec2{size, 0}, at - Vec2{0, size}, at - Vec2{size, 0}},
+                       size * 0.1f),
+               white.faded(0.05f), white.faded(0.015f));
+  }
+  sheet.soft(ellipse(area.center(), area.size() * 0.25f), area.height * 0.4f, white.faded(0.07f));
+}
+
+void drawCard(Sketch& sheet, const Look& look) {
+  const Rect area = inset(sheet.area(), sheet.height() * 0.01f);
+  const float h = area.height, rim = h * 0.03f;
+  const Rect view = inset(area, rim);
+  sheet.fill(box(area, h * 0.04f), lighter(look.color, 0.85f), darker(look.color, 0.35f));
+  sheet.fill(box(inset(area, rim * 0.4f), h * 0.035f), darker(look.color, 0.6f), darker(look.color, 0.2f));
+  sheet.fill(box(view, h * 0.02f), lighter(look.color, 0.2f), darker(look.color, 0.65f));
+  const Vec2 center = view.center() + Vec2{0, h * 0.05f};
+  const Shape window = box(view, h * 0.02f);
+  for (float r : {0.34f, 0.25f}) sheet.fill(ring(center, h * r, h * 0.006f) & window, white.faded(0.3f));
+  sheet.soft(circle(center, h * 0.12f), h * 0.16f, lighter(look.color, 0.8f).faded(0.8f));
+  const float size = std::min(view.width, h) * 0.0064f;
+  const Affine place{size, 0, 0, size, center.x - 50 * size, center.y - 50 * size};
+  drawEmblem(sheet, placed(symbol(look.symbol), place), lighter(look.color, 0.35f), h * 0.012f);
+  const Rect plate{view.x, view.y, view.width, h * 0.15f};
+  sheet.fill(box(plate, h * 0.02f), Color::bytes(16, 20, 44, 200));
+  const int stars = 1 + look.number % 5;
+  for (int i = 0; i < stars; ++i) {
+    const float x =
+        plate.center().x + (static_cast<float>(i) - static_cast<float>(stars - 1) / 2) * h * 0.085f;
+    drawEmblem(sheet, star({x, plate.center().y}, h * 0.04f, 5, 0.5f, h * 0.003f), Color::bytes(255, 205, 80),
+               h * 0.006f);
+  }
+}
+
+void drawBanner(Sketch& sheet, const Look& look) {
+  drawLand(sheet, look.number);
+  const Rect area = sheet.area();
+  const float h = area.height;
+  sheet.fill(polygon({{0, 0}, {area.width * 0.62f, 0}, {area.width * 0.72f, h}, {0, h}}),
+             look.color.faded(0.92f), darker(look.color, 0.4f).faded(0.92f));
+  sheet.fill(polygon({{area.width * 0.62f, 0},
+                      {area.width * 0.64f, 0},
+                      {area.width * 0.74f, h},
+                      {area.width * 0.72f, h}}),
+             Color::bytes(255, 224, 130));
+  const Rect left{h * 0.12f, h * 0.2f, area.width * 0.56f, h * 0.6f};
+  const float height = std::min(left.height, left.width / std::max(letteringWidth(look.text, 1), 0.1f));
+  const Shape word = lettering(look.text, left.center(), height, height * 0.19f);
+  sheet.fill(grown(word, height * 0.13f), darker(look.color, 0.75f));
+  drawEmblem(sheet, word, Color::bytes(255, 220, 110), height * 0.05f);
+  const float scale = std::min(h / 74, area.width / 200);
+  drawPerson(sheet, look.number * 100,
+             {scale, 0, 0, scale, area.width * 0.86f - 50 * scale, h * 0.42f - 94 * scale});
+  sheet.edge(grown(box(area), 0), h * 0.03f, Color::bytes(255, 240, 190), Color::bytes(190, 120, 40));
+}

@@ -1,0 +1,171 @@
+#include "engine/content/Resources.h"
+
+#include <algorithm>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/content/MadePictures.h"
+#include "engine/content/Parts.h"
+#include "engine/content/PictureAtlas.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Looks.h"
+
+namespace {
+
+constexpr int pixelsInAFrame = 100'000;  // that are decoded or drawn for what may come later
+
+constexpr std::string_view usualFont = "UI/Font/usual";
+
+std::string_view nameIn(std::string_view path) { return path.substr(path.rfind('/') + 1); }
+
+}  // namespace
+
+// What widgets call by name.
+struct Resources::ByName : Looks {
+  Resources& all;
+  explicit ByName(Resources& resources) : all(resources) {}
+  AtlasPtr atlas(std::string_view name) override { return all.atlas(name); }
+  TexturePtr texture(std::string_view path) override { return all.texture(path); }
+  FontPtr font(std::string_view name) override { return all.font(name); }
+};
+
+Resources::Resources(std::vector<Path> folders) : folders_(std::move(folders)) {
+  const auto rules = find("pictures", ".xml");
+  made_ = std::make_unique<MadePictures>("pictures.xml", rules ? *readText(*rules) : "<pictures/>");
+  layouts_ = std::make_unique<LayoutReader>([this](auto& file) { return readLayout(file); }, toolkit());
+  atlas_ = std::make_shared<PictureAtlas>([this](std::string_view name) {
+    auto sprite = made_->sprite(name);
+    if (auto drawn = readImage("sprites/" + std::string(name)))
+      sprite = MadePictures::Sprite{std::move(*drawn), sprite ? sprite->border : Vec2{}};
+    return sprite;
+  });
+  byName_ = std::make_unique<ByName>(*this);
+}
+Resources::~Resources() = default;
+
+// ---- files
+
+std::optional<std::filesystem::path> Resources::find(std::string_view path,
+                                                     std::string_view extension) const {
+  const std::string relative = std::string(path) + std::string(extension);
+  for (const Path& folder : folders_)
+    if (auto file = insideFolder(folder, relative); file && std::filesystem::is_regular_file(*file))
+      return file;
+  return {};
+}
+
+std::optional<std::filesystem::path> Resources::findAny(std::string_view path) const {
+  const std::string start = std::string(nameIn(path)) + ".";
+  for (const Path& folder : folders_)
+    if (const auto file = insideFolder(folder, path))
+      for (const std::string& name : listFolder(file->parent_path()))
+        if (name.starts_with(start) && std::filesystem::is_regular_file(file->parent_path() / name))
+          return file->parent_path() / name;
+  return {};
+}
+
+std::optional<std::string> Resources::readLayout(const std::string& file) const {
+  const auto found = find(file, "");
+  return found ? readText(*found) : std::nullopt;
+}
+
+std::optional<Image> Resources::readImage(std::string_view path) const {
+  const auto file = find(path, ".png");
+  if (!file) return {};
+  auto image = Image::decode(*readBytes(*file));
+  if (image) return std::move(*image);
+  Log::error(file->string() + ": " + image.error());
+  return {};
+}
+
+// ---- what is kept
+
+template <class T, class Make>
+std::shared_ptr<T> Resources::keep(const char* kind, std::string_view path, Make make) {
+  const auto [slot, isNew] = kept_.try_emplace({kind, std::string(path)});
+  if (isNew) {
+    slot->second = make();
+    if (!slot->second) Log::error("there is no " + std::string(kind) + " \"" + std::string(path) + "\"");
+  }
+  return std::const_pointer_cast<T>(std::static_pointer_cast<const T>(slot->second));
+}
+
+void Resources::releaseUnused() {
+  // A layout that goes may have been the last to hold its pictures.
+  while (std::erase_if(kept_, [](auto& one) { return one.second.use_count() <= 1; }) > 0) continue;
+}
+
+void Resources::makeBlankPictures() { made_->blank = true; }
+
+TexturePtr Resources::texture(std::string_view path) {
+  return keep<Texture>("picture", path, [&] {
+    const auto picture = image(path);
+    return picture ? Texture::from(*picture) : nullptr;
+  });
+}
+
+std::optional<Image> Resources::image(std::string_view path) {
+  auto image = readImage(path);
+  if (!image) image = made_->picture(nameIn(path));
+  if (image) pixelsMade_ += image->width * image->height;
+  return image;
+}
+
+FontPtr Resources::font(std::string_view path) {
+  if (path.empty()) path = usualFont;
+  auto font = keep<Font>("font", path, [&] { return openFont(std::string(path)); });
+  return font || path == usualFont ? font : this->font(usualFont);
+}
+
+// Letters that the first typeface lacks come from those after it. One that isn't installed is left out.
+FontPtr Resources::openFont(const std::string& path) const {
+  const auto list = find(path, ".fonts");
+  if (!list) return nullptr;
+  auto files = split(*readText(*list), "\n");
+  FontPtr font;
+  for (auto file = files.rbegin(); file != files.rend(); ++file)
+    if (std::filesystem::is_regular_file(trim(*file))) font = Font::load(trim(*file), font);
+  return font;
+}
+
+AtlasPtr Resources::atlas(std::string_view) { return atlas_; }
+
+Template Resources::layout(std::string_view path) {
+  return keep<const SceneObject>("layout", path, [&] { return Template(layouts_->read(std::string(path))); });
+}
+
+std::shared_ptr<const Bytes> Resources::bytes(std::string_view path) {
+  return keep<const Bytes>("file", path, [&]() -> std::shared_ptr<const Bytes> {
+    const auto file = findAny(path);
+    return file ? std::make_shared<Bytes>(*readBytes(*file)) : nullptr;
+  });
+}
+
+std::shared_ptr<const std::string> Resources::text(std::string_view path) {
+  return keep<const std::string>("text", path, [&]() -> std::shared_ptr<const std::string> {
+    const auto file = findAny(path);
+    return file ? std::make_shared<std::string>(*readText(*file)) : nullptr;
+  });
+}
+
+// ---- later
+
+int Resources::ticket() const { return Clock::get().frameCount(); }
+
+bool Resources::hasTime(int ticket) {
+  const int now = Clock::get().frameCount();
+  if (std::exchange(frame_, now) != now) pixelsMade_ = 0;
+  return now != ticket && pixelsMade_ < pixelsInAFrame;
+}
+
+// ---- scenes
+
+void Resources::makeScene(const std::string& name) {
+  LayoutReader reader([this](auto& file) { return readLayout(file); },
+                      Parts::exists() ? Parts::get().kinds() : toolkit());
+  auto scene = reader.read("scenes/" + name);
+  if (!scene) return Log::error("there is no scene \"" + name + "\"");
+  World::get().populate(std::move(scene));
+}

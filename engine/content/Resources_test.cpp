@@ -1,0 +1,125 @@
+#include "engine/content/TestContent.h"
+#include "engine/ui/Widget.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+Image plain(int width, int height) {
+  return {width, height, std::vector<std::uint8_t>(static_cast<std::size_t>(width * height) * 4, 200)};
+}
+
+struct FilesOfContent : TestContent {
+  FilesOfContent() {
+    write("a/picture.png", [] {
+      const Bytes png = plain(3, 2).encode();
+      return std::string(png.begin(), png.end());
+    }());
+    write("a/script.bbq", "run");
+  }
+};
+
+TEST_F(FilesOfContent, AreSharedUntilNobodyUsesThem) {
+  TexturePtr first = resources.texture("a/picture");
+  ASSERT_TRUE(first);
+  EXPECT_EQ(first->width(), 3);
+  resources.releaseUnused();
+  EXPECT_EQ(resources.texture("a/picture"), first);
+  EXPECT_EQ(*resources.text("a/script"), "run");
+  EXPECT_EQ(resources.bytes("a/script")->size(), 3u);
+
+  const std::weak_ptr<Texture> watched = first;
+  first.reset();
+  EXPECT_FALSE(watched.expired());
+  resources.releaseUnused();
+  EXPECT_TRUE(watched.expired());
+  EXPECT_THAT(lines, IsEmpty());
+}
+
+TEST_F(FilesOfContent, MissingOnesAreNothingAndOneLine) {
+  write("../outside.txt", "secret");
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_FALSE(resources.texture("a/none"));
+    EXPECT_FALSE(resources.text("../outside"));
+    EXPECT_FALSE(resources.text((folder / "a/script").string()));
+    EXPECT_FALSE(resources.layout("a/script"));
+  }
+  EXPECT_EQ(lines.size(), 4u);
+  std::filesystem::remove(folder / "../outside.txt");
+
+  lines.clear();
+  write("a/broken.png", "no picture");
+  EXPECT_FALSE(resources.texture("a/broken"));
+  EXPECT_THAT(lines, ElementsAre(testing::HasSubstr("broken.png: "), testing::_));
+}
+
+TEST_F(FilesOfContent, LaterIsInALaterFrameAndNotAllAtOnce) {
+  const Bytes large = plain(400, 400).encode();
+  std::vector<Loading<TexturePtr>> all;
+  for (int i = 0; i < 3; ++i) {
+    write("large" + std::to_string(i) + ".png", std::string(large.begin(), large.end()));
+    all.push_back(resources.later(&Resources::texture, "large" + std::to_string(i)));
+  }
+  std::vector<int> finished;
+  for (int frame = 0; frame < 5; ++frame) {
+    finished.push_back(
+        static_cast<int>(std::ranges::count_if(all, [](auto& one) { return one.finished(); })));
+    clock.beginFrame();
+  }
+  EXPECT_THAT(finished, ElementsAre(0, 1, 2, 3, 3));
+  EXPECT_TRUE(all[2].asset());
+}
+
+struct Witness : Component {
+  static inline std::vector<std::string> seen;
+  void wake() override { seen.push_back(World::get().find("late/inner") ? "all" : "part"); }
+};
+
+TEST_F(TestContent, ScenesHoldTheGamesPartsAndTemplatesDoNot) {
+  parts.add<Witness>("witness");
+  write("scenes/frame.xml", R"(<layout><object name="_exe" active="false"/></layout>)");
+  write("scenes/first one.xml", R"(<layout>
+    <use layout="scenes/frame"/>
+    <object name="early"><witness/></object>
+    <object name="late"><object name="inner"/></object>
+    <change path="_exe"><witness/></change>
+  </layout>)");
+  world.setSceneMaker([this](const std::string& name) { resources.makeScene(name); });
+  world.loadScene("first one");
+  Witness::seen.clear();
+  world.changeScene();
+  EXPECT_THAT(lines, IsEmpty());
+  EXPECT_THAT(Witness::seen, ElementsAre("all"));  // the other one is asleep
+  EXPECT_EQ(world.roots().size(), 3u);
+  EXPECT_TRUE(world.find("_exe")->get<Witness>());
+
+  EXPECT_TRUE(resources.layout("scenes/first one"));
+  EXPECT_THAT(lines, testing::Each(testing::HasSubstr("there is no element <witness>")));
+  EXPECT_EQ(lines.size(), 2u);
+}
+
+// What the program ships: every layout can be read to the last attribute.
+TEST(Content, HasNoMistakesInItsLayouts) {
+  SteppedTime time;
+  Clock clock{time};
+  Canvas canvas(8, 8);
+  World world;
+  std::vector<std::string> lines;
+  Log::setSink([&](Log::Level, std::string_view line) { lines.emplace_back(line); });
+  {
+    Resources resources({"content"});
+    resources.makeBlankPictures();
+    int count = 0;
+    for (auto& entry : std::filesystem::recursive_directory_iterator("content/UI"))
+      if (entry.path().extension() == ".xml") {
+        const auto path = std::filesystem::relative(entry.path(), "content").replace_extension();
+        count += resources.layout(path.string()) != nullptr;
+      }
+    EXPECT_GT(count, 0);
+  }
+  Log::setSink({});
+  EXPECT_THAT(lines, IsEmpty());
+}
+
+}  // namespace

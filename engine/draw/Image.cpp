@@ -1,0 +1,47 @@
+#include "engine/draw/Image.h"
+
+#include <png.h>
+
+#include <memory>
+
+namespace {
+
+constexpr std::uint32_t longestSide = 16384;
+constexpr std::uint64_t mostPixels = 1 << 26;
+
+struct Png : png_image {
+  Png() : png_image{} { version = PNG_IMAGE_VERSION; }
+  Png(const Png&) = delete;
+  ~Png() { png_image_free(this); }
+  Failure failure() const { return {"PNG: " + std::string(message)}; }
+};
+
+}  // namespace
+
+Result<Image> Image::decode(ByteView bytes) {
+  Png png;
+  if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) return png.failure();
+  if (png.width > longestSide || png.height > longestSide ||
+      static_cast<std::uint64_t>(png.width) * png.height > mostPixels)
+    return Failure{"PNG: too large, " + std::to_string(png.width) + " x " + std::to_string(png.height)};
+  png.format = PNG_FORMAT_RGBA;
+  png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
+  Image image{static_cast<int>(png.width), static_cast<int>(png.height),
+              std::vector<std::uint8_t>(PNG_IMAGE_SIZE(png))};
+  if (!png_image_finish_read(&png, nullptr, image.pixels.data(), 0, nullptr)) return png.failure();
+  return image;
+}
+
+Bytes Image::encode() const {
+  Png png;
+  png.width = static_cast<png_uint_32>(width);
+  png.height = static_cast<png_uint_32>(height);
+  png.format = PNG_FORMAT_RGBA;
+  png.flags = PNG_IMAGE_FLAG_FAST;
+  if (width <= 0 || height <= 0 || pixels.size() < PNG_IMAGE_SIZE(png)) return {};
+  png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(png);
+  Bytes out(size);
+  if (!png_image_write_to_memory(&png, out.data(), &size, 0, pixels.data(), 0, nullptr)) return {};
+  out.resize(size);
+  return out;
+}

@@ -1,0 +1,206 @@
+#include "engine/run/Driver.h"
+
+#include <unistd.h>
+
+#include <fstream>
+#include <iostream>
+#include <stdexcept>
+
+#include "engine/base/Files.h"
+#include "engine/base/Text.h"
+#include "engine/scene/World.h"
+#include "engine/touch/Input.h"
+#include "engine/touch/TouchArea.h"
+#include "engine/touch/TouchRouter.h"
+#include "engine/ui/Painter.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/Widget.h"
+
+namespace fs = std::filesystem;
+
+// An empty one, removed at the end.
+struct Driver::Folder {
+  fs::path path;
+  Folder() {
+    std::string name = fs::temp_directory_path() / "client-XXXXXX";
+    if (!mkdtemp(name.data())) throw std::runtime_error("can't make the folder " + name);
+    path = name;
+  }
+  ~Folder() {
+    std::error_code ignored;
+    fs::remove_all(path, ignored);
+  }
+};
+
+namespace {
+
+constexpr std::int64_t finger = 1;
+constexpr int patience = 600;  // frames
+
+EngineOptions optionsOf(SteppedTime& time, fs::path data) {
+  EngineOptions options;
+  options.headless = true;
+  options.drawEvery = 30;
+  options.seed = 1;
+  options.time = &time;
+  options.data = std::move(data);
+  return options;
+}
+
+// Depth first, and what is shown before what isn't.
+Ref<SceneObject> findBelow(const SceneObject& top, std::string_view path, bool active) {
+  for (auto& child : top.children()) {
+    auto found = child->find(path);
+    if (found && found->isActiveInTree() == active) return found;
+    if ((found = findBelow(*child, path, active))) return found;
+  }
+  return {};
+}
+
+Vec2 middleOf(const SceneObject& object) {
+  const auto area = object.get<TouchArea>();
+  const auto widget = object.get<Widget>();
+  const Vec2 middle = area ? area->area().center() : widget ? widget->localArea().center() : Vec2{};
+  return Painter::get().cameraOf(object)->toScreen(object.transform()(middle));
+}
+
+bool isWithin(Ref<SceneObject> object, Ref<SceneObject> top) {
+  while (object && object != top) object = object->parent();
+  return bool(object);
+}
+
+// The statement that stands there.
+std::string sourceAt(const std::source_location& where) {
+  std::ifstream file(where.file_name());
+  std::string line, text;
+  for (unsigned number = 1; std::getline(file, line) && !text.ends_with(';'); ++number)
+    if (number >= where.line()) text += (text.empty() ? "" : " ") + trim(line);
+  return std::string(where.file_name()) + ":" + std::to_string(where.line()) + ": " + text;
+}
+
+}  // namespace
+
+Driver::Driver(const std::function<void(Engine&)>& start, fs::path data)
+    : ownFolder_(data.empty() ? std::make_unique<Folder>() : nullptr),
+      engine_(optionsOf(time_, ownFolder_ ? ownFolder_->path : std::move(data))) {
+  Log::setSink([this](Log::Level level, std::string_view line) {
+    if (level < Log::Level::Warning) return;
+    std::cerr << line << '\n';
+    if (level == Log::Level::Error) errors.emplace_back(line);
+  });
+  start(engine_);
+}
+
+Driver::~Driver() { Log::setSink(nullptr); }
+
+void Driver::frames(int count) {
+  while (count-- > 0) {
+    engine_.frame();
+    if (!errors.empty() && !expectsErrors) fail("the client logged an error: " + errors.back());
+  }
+}
+
+void Driver::until(const std::function<bool()>& condition, int limit, std::source_location where) {
+  const auto holds = [&] {
+    try {
+      return condition();
+    } catch (const AbsentError&) {
+      return false;
+    }
+  };
+  for (int i = 0; !holds(); ++i) {
+    if (i == limit) fail("waited " + std::to_string(limit) + " frames in vain at " + sourceAt(where));
+    frames();
+  }
+}
+
+// ---- what there is
+
+Ref<SceneObject> Driver::find(std::string_view path) const {
+  const auto pieces = split(path, "/…/");
+  auto found = World::get().find(pieces[0]);
+  for (std::size_t i = 1; i < pieces.size() && found; ++i) {
+    const SceneObject& top = *found;
+    found = findBelow(top, pieces[i], true);
+    if (!found) found = findBelow(top, pieces[i], false);
+  }
+  return found;
+}
+
+std::string Driver::blocked(std::string_view path) const {
+  const auto object = find(path);
+  if (!object) return "there is no such object";
+  if (!object->isActiveInTree()) return "it is hidden";
+  if (!Painter::get().cameraOf(*object)) return "no camera shows it";
+  const auto pressed = TouchRouter::get().objectAt(middleOf(*object));
+  if (!pressed) return "nothing takes touches there";
+  return isWithin(object, pressed) ? "" : "\"" + pressed->name() + "\" lies over it";
+}
+
+// ---- what the player does
+
+void Driver::waitFor(std::string_view path) {
+  std::string reason;
+  for (int i = 0; !(reason = blocked(path)).empty(); ++i) {
+    if (i == patience) fail("can't touch \"" + std::string(path) + "\": " + reason);
+    frames();
+  }
+}
+
+void Driver::longTap(std::string_view path, double seconds) {
+  waitFor(path);
+  const Vec2 at = middleOf(*find(path));
+  Input::get().fingerDown(finger, at);
+  const double end = time_.now + seconds;
+  do frames();
+  while (time_.now < end);
+  Input::get().fingerUp(finger, at);
+  frames();
+}
+
+// Slowly, and the finger rests at the end, so that nothing glides on.
+void Driver::drag(std::string_view path, Vec2 virtualPixels) {
+  constexpr int steps = 10, rest = 5;
+  waitFor(path);
+  const Vec2 from = middleOf(*find(path)), way = virtualPixels / Screen::get().pixelSize();
+  Input::get().fingerDown(finger, from);
+  frames();
+  for (int i = 1; i <= steps; ++i) {
+    Input::get().fingerMoved(finger, from + way * (static_cast<float>(i) / steps));
+    frames();
+  }
+  frames(rest);
+  Input::get().fingerUp(finger, from + way);
+  frames();
+}
+
+void Driver::type(std::string_view text) {
+  Input::get().typeText(text);
+  frames();
+}
+
+void Driver::key(const std::string& name) {
+  Input::get().keyDown(name);
+  frames();
+}
+
+void Driver::back() {
+  Input::get().releaseBack();
+  frames();
+}
+
+void Driver::pause() { Input::get().paused(); }
+
+void Driver::resume(double secondsLater) {
+  time_.now += secondsLater;
+  Input::get().resumed();
+  frames();
+}
+
+void Driver::save(const fs::path& png) { writeFile(png, engine_.picture().encode()); }
+
+void Driver::fail(const std::string& what) {
+  const fs::path file = fs::temp_directory_path() / ("client-" + std::to_string(getpid()) + ".png");
+  save(file);
+  throw std::runtime_error(what + "\na picture of the client: " + file.string());
+}

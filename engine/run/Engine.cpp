@@ -1,0 +1,120 @@
+#include "engine/run/Engine.h"
+
+#include <SDL.h>
+
+#include <chrono>
+#include <random>
+#include <thread>
+
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "engine/content/Parts.h"
+#include "engine/content/Resources.h"
+#include "engine/draw/Canvas.h"
+#include "engine/layout/Layout.h"
+#include "engine/motion/Tweens.h"
+#include "engine/run/Window.h"
+#include "engine/scene/World.h"
+#include "engine/touch/Input.h"
+#include "engine/touch/TouchRouter.h"
+#include "engine/ui/Painter.h"
+#include "engine/ui/Screen.h"
+
+// In the order in which they need each other. The world comes last: what stands in it uses all others up to
+// its end.
+struct Engine::Managers {
+  SystemTime systemTime;
+  Clock clock;
+  Random random;
+  Screen screen;
+  TextService text;              // where there is no window
+  std::optional<Window> window;  // a text service, too
+  Canvas canvas;
+  Input input;
+  Tasks tasks;
+  Tweens tweens;
+  Layout layout;
+  Painter painter;
+  TouchRouter router;
+  Resources resources;
+  Parts parts;
+  std::shared_ptr<void> game;
+  World world;
+
+  explicit Managers(const EngineOptions& options)
+      : clock(options.time ? static_cast<TimeSource&>(*options.time) : systemTime),
+        random(options.seed ? *options.seed : std::random_device()()),
+        canvas(openCanvas(options)),
+        resources({options.content}) {
+    world.setSceneMaker([this](const std::string& name) { resources.makeScene(name); });
+    screen.resize(canvas.width(), canvas.height());
+  }
+  ~Managers() { tasks.cancel(); }
+
+  Canvas openCanvas(const EngineOptions& options) {
+    if (options.headless) return Canvas(options.width, options.height);
+    return Canvas(window.emplace(options.title, options.width, options.height).native());
+  }
+
+  void draw() {
+    canvas.begin({0, 0, 0, 1});
+    screen.resize(canvas.width(), canvas.height());
+    painter.draw();
+  }
+};
+
+Engine::Engine(const EngineOptions& options)
+    : options_(options), managers_(std::make_unique<Managers>(options)) {}
+
+Engine::~Engine() = default;
+
+void Engine::keep(std::shared_ptr<void> managers) { managers_->game = std::move(managers); }
+
+void Engine::frame() {
+  Managers& all = *managers_;
+  if (options_.time) options_.time->now += 1. / options_.frameRate;
+  if (all.window && !all.window->reportEvents()) quit();
+
+  all.clock.beginFrame();
+  all.input.beginFrame();
+  all.world.changeScene();
+  all.world.runStarts();
+  all.world.runUpdates();
+  all.router.dispatch();
+  all.tasks.step();
+  all.tweens.step();
+  all.layout.apply();
+  if (all.clock.frameCount() % options_.drawEvery == 0) {
+    all.draw();
+    all.canvas.end();
+  }
+  all.tasks.endOfFrame();
+  all.world.removeDestroyed();
+}
+
+void Engine::run(std::optional<int> frames) {
+  using namespace std::chrono;
+  auto next = steady_clock::now();
+  for (int count = 0; !quitting_ && (!frames || count < *frames); ++count) {
+    frame();
+    if (options_.time) continue;
+    next += nanoseconds(1'000'000'000 / options_.frameRate);
+    next = std::max(next, steady_clock::now());  // a frame that was late doesn't make the others hurry
+    std::this_thread::sleep_until(next);
+  }
+}
+
+void Engine::openAddress(const std::string& address) {
+  const std::string start = lowerCase(address.substr(0, 8));
+  if (!start.starts_with("http://") && start != "https://")
+    Log::warning("not a web address: " + address);
+  else if (managers_->window && SDL_OpenURL(address.c_str()) != 0)
+    Log::warning("can't open " + address + ": " + SDL_GetError());
+}
+
+Image Engine::picture() {
+  managers_->draw();
+  Image image = managers_->canvas.read();
+  managers_->canvas.end();
+  return image;
+}

@@ -1,0 +1,151 @@
+#include "engine/run/Window.h"
+
+#include <SDL.h>
+
+#include <stdexcept>
+
+#include "engine/touch/Input.h"
+#include "engine/ui/Screen.h"
+
+namespace {
+
+constexpr std::int64_t mouse = -1;  // as a finger
+
+}  // namespace
+
+Window::Window(const std::string& title, int width, int height) {
+  // Each touch and each click is told once.
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+  if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+  window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                             SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (!window_) {
+    const std::string reason = SDL_GetError();
+    SDL_Quit();
+    throw std::runtime_error("no window: " + reason);
+  }
+  SDL_StopTextInput();  // until somebody wants text
+  SDL_SetWindowMinimumSize(window_, Screen::virtualWidth / 4, Screen::virtualHeight / 4);
+}
+
+Window::~Window() {
+  SDL_DestroyWindow(window_);
+  SDL_Quit();
+}
+
+bool Window::reportEvents() {
+  SDL_Event event;
+  while (SDL_PollEvent(&event) || (hidden_ && !closed_ && SDL_WaitEvent(&event))) report(event);
+  return !closed_;
+}
+
+void Window::report(const SDL_Event& event) {
+  Input& input = Input::get();
+  switch (event.type) {
+    case SDL_QUIT:
+      closed_ = true;
+      break;
+    case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_LEAVE) input.pointAt({});
+      reportHidden();
+      break;
+
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP: {
+      if (event.button.button != SDL_BUTTON_LEFT) break;
+      const Vec2 at = screenPoint(static_cast<float>(event.button.x), static_cast<float>(event.button.y));
+      event.type == SDL_MOUSEBUTTONDOWN ? input.fingerDown(mouse, at) : input.fingerUp(mouse, at);
+      break;
+    }
+    case SDL_MOUSEMOTION: {
+      const Vec2 at = screenPoint(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y));
+      input.pointAt(at);
+      if (event.motion.state & SDL_BUTTON_LMASK) input.fingerMoved(mouse, at);
+      break;
+    }
+    case SDL_MOUSEWHEEL:
+      input.turnWheel(
+          {event.wheel.preciseX, event.wheel.preciseY},
+          screenPoint(static_cast<float>(event.wheel.mouseX), static_cast<float>(event.wheel.mouseY)));
+      break;
+
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP: {
+      int width = 0, height = 0;
+      SDL_GetWindowSize(window_, &width, &height);
+      const Vec2 at = screenPoint(event.tfinger.x * static_cast<float>(width),
+                                  event.tfinger.y * static_cast<float>(height));
+      if (event.type == SDL_FINGERDOWN) input.fingerDown(event.tfinger.fingerId, at);
+      if (event.type == SDL_FINGERMOTION) input.fingerMoved(event.tfinger.fingerId, at);
+      if (event.type == SDL_FINGERUP) input.fingerUp(event.tfinger.fingerId, at);
+      break;
+    }
+
+    case SDL_TEXTINPUT:
+      input.typeText(event.text.text);
+      break;
+    case SDL_TEXTEDITING:
+      input.compose(event.edit.text, event.edit.start);
+      break;
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+      reportKey(event);
+      break;
+    default:
+      break;
+  }
+}
+
+void Window::reportKey(const SDL_Event& event) {
+  Input& input = Input::get();
+  const SDL_Keysym& key = event.key.keysym;
+  const bool down = event.type == SDL_KEYDOWN;
+  input.mirrorFinger((SDL_GetModState() & KMOD_CTRL) != 0);
+  if (down) input.keyDown(SDL_GetKeyName(key.sym), (key.mod & KMOD_SHIFT) != 0, (key.mod & KMOD_CTRL) != 0);
+  if (key.sym != SDLK_ESCAPE) return;
+  // An input method that takes the key to end a composition lets only its release through.
+  if (!down && escapeDown_) input.releaseBack();
+  escapeDown_ = down;
+}
+
+void Window::reportHidden() {
+  const bool hidden = (SDL_GetWindowFlags(window_) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) != 0;
+  if (hidden == hidden_) return;
+  hidden_ = hidden;
+  hidden ? Input::get().paused() : Input::get().resumed();
+}
+
+Vec2 Window::pixels() const {
+  int width = 1, height = 1, pixelWidth = 1, pixelHeight = 1;
+  SDL_GetWindowSize(window_, &width, &height);
+  SDL_GetWindowSizeInPixels(window_, &pixelWidth, &pixelHeight);
+  return {static_cast<float>(pixelWidth) / static_cast<float>(std::max(width, 1)),
+          static_cast<float>(pixelHeight) / static_cast<float>(std::max(height, 1))};
+}
+
+Vec2 Window::screenPoint(float x, float y) const { return Screen::get().fromWindow(Vec2{x, y} * pixels()); }
+
+// ---- typing
+
+void Window::start(const Rect& cursor) {
+  const Vec2 corner = screenPoint(0, 0), unit = pixels();
+  const SDL_Rect area{static_cast<int>((cursor.x - corner.x) / unit.x),
+                      static_cast<int>((corner.y - cursor.top()) / unit.y),
+                      static_cast<int>(cursor.width / unit.x), static_cast<int>(cursor.height / unit.y)};
+  SDL_SetTextInputRect(&area);
+  if (!SDL_IsTextInputActive()) SDL_StartTextInput();
+}
+
+void Window::stop() { SDL_StopTextInput(); }
+
+std::string Window::clipboard() {
+  char* text = SDL_GetClipboardText();
+  std::string copy = text ? text : "";
+  SDL_free(text);
+  return copy;
+}
+
+void Window::setClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }

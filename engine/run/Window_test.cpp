@@ -1,0 +1,82 @@
+#include "engine/run/Window.h"
+
+#include <SDL.h>
+#include <gmock/gmock.h>
+
+#include "engine/base/Clock.h"
+#include "engine/touch/Input.h"
+#include "engine/ui/Screen.h"
+
+namespace {
+
+// A window twice as wide as the virtual screen needs, on a display that nobody sees.
+struct WindowTest : testing::Test {
+  static inline const int driver = setenv("SDL_VIDEODRIVER", "dummy", 1);
+  SteppedTime time;
+  Clock clock{time};
+  Screen screen;
+  Input input;
+  Window window{"test", 1920, 720};
+
+  WindowTest() { screen.resize(1920, 720); }
+
+  void frame(std::initializer_list<SDL_Event> events = {}) {
+    for (SDL_Event event : events) SDL_PushEvent(&event);
+    window.reportEvents();
+    input.beginFrame();
+  }
+  static SDL_Event click(Uint32 type, int x, int y) {
+    SDL_Event event{};
+    event.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = x, .y = y};
+    return event;
+  }
+  static SDL_Event key(Uint32 type, SDL_Keycode code) {
+    SDL_Event event{};
+    event.key = {.type = type, .keysym = {.sym = code}};
+    return event;
+  }
+  static SDL_Event composition(const char* text) {
+    SDL_Event event{};
+    event.edit.type = SDL_TEXTEDITING;
+    SDL_strlcpy(event.edit.text, text, sizeof event.edit.text);
+    return event;
+  }
+};
+
+TEST_F(WindowTest, MouseIsAFingerOnTheVirtualScreen) {
+  frame({click(SDL_MOUSEBUTTONDOWN, 480 + 30, 700)});
+  ASSERT_EQ(input.touches().size(), 1u);
+  EXPECT_EQ(input.touches()[0].position, (Vec2{30, 20}));
+  frame({click(SDL_MOUSEBUTTONUP, 480 + 30, 700)});
+  EXPECT_EQ(input.touches()[0].phase, Touch::Phase::Ended);
+}
+
+TEST_F(WindowTest, EscapeIsTheBackKeyUnlessAnInputMethodTookIt) {
+  frame({key(SDL_KEYDOWN, SDLK_ESCAPE)});
+  EXPECT_FALSE(input.backReleased());
+  frame({key(SDL_KEYUP, SDLK_ESCAPE)});
+  EXPECT_TRUE(input.backReleased());
+
+  frame({composition("か")});
+  frame({composition(""), key(SDL_KEYUP, SDLK_ESCAPE)});
+  EXPECT_FALSE(input.backReleased());
+}
+
+TEST_F(WindowTest, StandsStillWhileItIsHidden) {
+  std::string log;
+  const Token paused = input.paused.subscribe([&] {
+    log += "paused ";
+    SDL_ShowWindow(window.native());
+  });
+  const Token resumed = input.resumed.subscribe([&] { log += "resumed "; });
+  SDL_HideWindow(window.native());
+  frame();
+  EXPECT_EQ(log, "paused resumed ");
+
+  SDL_Event close{};
+  close.type = SDL_QUIT;
+  SDL_PushEvent(&close);
+  EXPECT_FALSE(window.reportEvents());
+}
+
+}  // namespace

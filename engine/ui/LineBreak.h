@@ -1,0 +1,7 @@
+#pragma once
+#include <string_view>
+
+// How many bytes from the start of a text belong together: no line may end inside them. Words stay whole, and
+// no line begins with "、。」" and the like or ends with an opening bracket. Blanks belong to what they
+// follow.
+std::size_t unbreakable(std::string_view text);

@@ -1,0 +1,154 @@
+#include "engine/ui/TextBlock.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "engine/base/Text.h"
+#include "engine/ui/LineBreak.h"
+
+namespace {
+
+// What stays together on a line.
+struct Piece {
+  int begin, end;  // bytes
+  float width;     // without the blanks at its end
+  float blanks;    // their width
+  bool first;      // of a line of the text's own
+};
+
+class Measure {
+ public:
+  Measure(std::string_view text, Font& font, int size) : text_(text), font_(font), size_(size) {}
+
+  // Breaks up only what is wider than the limit.
+  std::vector<Piece> pieces(float limit, bool breakWords) {
+    std::vector<Piece> all;
+    std::size_t begin = 0;
+    for (;;) {
+      const std::size_t end = std::min(text_.find('\n', begin), text_.size());
+      const std::size_t first = all.size();
+      add(all, begin, end);
+      if (limit > 0 && all.back().width > limit) {
+        all.pop_back();
+        for (std::size_t at = begin, next; at < end; at = next) {
+          next = at + unbreakable(text_.substr(at, end - at));
+          add(all, at, next);
+          if (breakWords && all.back().width > limit) breakUp(all);
+        }
+      }
+      all[first].first = true;
+      if (end == text_.size()) return all;
+      begin = end + 1;
+    }
+  }
+
+ private:
+  void add(std::vector<Piece>& all, std::size_t begin, std::size_t end) {
+    std::size_t inked = end;
+    while (inked > begin && text_[inked - 1] == ' ') --inked;
+    const float width = inked == begin ? 0 : font_.shape(text_.substr(begin, inked - begin), size_).width;
+    const float whole = inked == end ? width : font_.shape(text_.substr(begin, end - begin), size_).width;
+    all.push_back({static_cast<int>(begin), static_cast<int>(end), width, whole - width, false});
+  }
+
+  void breakUp(std::vector<Piece>& all) {
+    const Piece word = all.back();
+    all.pop_back();
+    std::string_view rest =
+        text_.substr(static_cast<std::size_t>(word.begin), static_cast<std::size_t>(word.end - word.begin));
+    while (!rest.empty()) {
+      const std::size_t begin = static_cast<std::size_t>(word.end) - rest.size();
+      takeCharacter(rest);
+      add(all, begin, static_cast<std::size_t>(word.end) - rest.size());
+    }
+  }
+
+  std::string_view text_;
+  Font& font_;
+  int size_;
+};
+
+// Puts the pieces on lines; widths are scaled for letters of another size than measured. False when one is
+// too wide.
+bool fill(std::vector<TextBlock::Line>& lines, const std::vector<Piece>& pieces, float limit, float scale) {
+  lines.clear();
+  bool fits = true;
+  float pen = 0;
+  for (const Piece& piece : pieces) {
+    const float width = piece.width * scale;
+    if (piece.first || (limit > 0 && pen + width > limit)) {
+      lines.push_back({piece.begin, piece.end, 0, 0, 0});
+      pen = 0;
+    }
+    lines.back().end = piece.end;
+    pen += width + piece.blanks * scale;
+    if (limit > 0 && width > limit) fits = false;
+  }
+  return fits;
+}
+
+// What the letters need. The room that a font leaves between lines may stick out above and below.
+float heightOf(std::size_t lines, Font& font, int size, float spacing) {
+  return static_cast<float>(lines - 1) * (font.lineHeight(size) + spacing) + static_cast<float>(size);
+}
+
+}  // namespace
+
+void TextBlock::layOut(const MarkedText& text, Font& font, const TextFrame& frame) {
+  const bool shrinks = frame.leastSize > 0;
+  const auto pieces = Measure(text.text, font, frame.size).pieces(frame.width, !shrinks);
+  const std::size_t most =
+      frame.maxLines > 0 ? static_cast<std::size_t>(frame.maxLines) : std::numeric_limits<std::size_t>::max();
+  for (size = frame.size;; --size) {
+    const float scale = static_cast<float>(size) / static_cast<float>(frame.size);
+    bool fits = fill(lines, pieces, frame.width, scale) && lines.size() <= most;
+    if (frame.height > 0) fits = fits && heightOf(lines.size(), font, size, frame.spacing) <= frame.height;
+    if (fits || size <= frame.leastSize || !shrinks) break;
+  }
+  std::size_t shown = std::min(lines.size(), most);
+  if (!shrinks && frame.height > 0)
+    while (shown > 1 && heightOf(shown, font, size, frame.spacing) > frame.height) --shown;
+  lines.resize(shown);
+  place(text, font, frame);
+}
+
+void TextBlock::place(const MarkedText& text, Font& font, const TextFrame& frame) {
+  letters = edges = {};
+  pages_.clear();
+  const auto shape = [&](const Line& line, int outline) -> const GlyphRun& {
+    const auto begin = static_cast<std::size_t>(line.begin), end = static_cast<std::size_t>(line.end);
+    const std::string_view part = std::string_view(text.text).substr(begin, end - begin);
+    return font.shape(part.substr(0, part.find_last_not_of(' ') + 1), size, outline);
+  };
+  const float step = font.lineHeight(size) + frame.spacing;
+  extent = {0, static_cast<float>(lines.size()) * step - frame.spacing};
+  for (Line& line : lines) {
+    line.width = shape(line, 0).width;
+    extent.x = std::max(extent.x, line.width);
+  }
+  const float room = frame.width > 0 ? frame.width : extent.x;
+  float top = 0;
+  for (Line& line : lines) {
+    line.left = std::round((room - line.width) * frame.align);
+    line.base = std::round(top - font.ascent(size));
+    top -= step;
+    if (frame.outline > 0) add(edges, shape(line, frame.outline), line, text);
+    add(letters, shape(line, 0), line, text);
+  }
+}
+
+void TextBlock::add(Letters& to, const GlyphRun& run, const Line& line, const MarkedText& text) {
+  for (const Glyph& glyph : run.glyphs) {
+    const int at = static_cast<int>(to.glyphs.size());
+    const int look = text.lookIndex(line.begin + glyph.character);
+    if (to.runs.empty() || to.runs.back().look != look || to.runs.back().base != line.base)
+      to.runs.push_back({at, at, look, line.base});
+    to.runs.back().end = at + 1;
+    to.glyphs.push_back(glyph);
+    to.glyphs.back().area.x += line.left;
+    to.glyphs.back().area.y += line.base;
+  }
+  for (const TexturePtr& page : run.pages)
+    if (std::ranges::find(pages_, page) == pages_.end()) pages_.push_back(page);
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+class bsApplication;
+class bsUrlScheme;
+
+// The first root: creates the managers and ticks them every frame. The first one made stays for the whole run;
+// those that come with later scenes remove themselves.
+class bs : public Component {
+ public:
+  static inline Ref<bs> Instance;
+  static inline Ref<bsApplication> App;
+  static inline Ref<bsUrlScheme> UrlScheme;
+  static inline bool isInitialized = false;
+
+  // The fixed places of every scene.
+  static constexpr const char* sys = "_sys";      // the application's own objects
+  static constexpr const char* scn = "_scn";      // the scene's content, switched off before the scene is left
+  static constexpr const char* exe = "_exe";      // what runs in the scene, off until its loader has finished
+  static constexpr const char* gui2D = "_gui2D";
+  static constexpr const char* cam2D = "_cam2D";
+  static constexpr const char* camEx = "_camEx";
+  static constexpr const char* fade = "fade_panel/_fade";
+
+  void wake() override;
+  void start() override;
+  void update() override;
+};

@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/base/Token.h"
+
+// Covers the screen while the game waits for a server: nothing below it can be touched, and the back key does
+// nothing. A dialog that opens later lies over it.
+class cmnNetworkIndicator {
+ public:
+  // It is shown as long as somebody holds it: `const Token busy = cmnNetworkIndicator::Display();`
+  static Token Display();
+  static void ForceClose();  // whoever holds it
+};

@@ -1,0 +1,101 @@
+#pragma once
+#include <typeindex>
+
+#include "assets/gdResource.h"
+#include "engine/task/Task.h"
+#include "tables/Date.h"
+
+// What every screen uses.
+namespace cmnUtilities {
+
+// ---- assets by their id in M_Resource: textures, unless another type is asked for. What doesn't exist is
+// nothing.
+//
+//   picture->setTexture(co_await cmnUtilities::CreateResourceAsync(unit.icon));
+
+// While it is on, what was loaded once is there at once. The frame of the views sees to both.
+inline bool IsCacheResource = false;
+void CacheResourceClear();
+
+// Finished, when it is needed at once; otherwise shared by all who wait for it.
+template <class T>
+gdResource::Handler LoadResource(std::uint32_t res_id, bool atOnce);
+
+template <class T = Texture>
+std::shared_ptr<T> CreateResource(std::uint32_t res_id) {
+  return LoadResource<T>(res_id, true)->template GetAsset<T>();
+}
+template <class T = Texture>
+Task<std::shared_ptr<T>> CreateResourceAsync(std::uint32_t res_id) {
+  const auto handler = LoadResource<T>(res_id, false);
+  co_await until([&] { return handler->IsFinish(); });
+  co_return handler->template GetAsset<T>();
+}
+template <class T = Texture>
+Task<> WaitResourceAsync(std::uint32_t res_id,
+                         std::type_identity_t<std::function<void(std::shared_ptr<T>)>> callback) {
+  callback(co_await CreateResourceAsync<T>(res_id));
+}
+
+// ---- waits: `run(cmnUtilities::WaitFrame(15, [this] { unlock(); }));`
+
+Task<> WaitFrame(int frame, std::function<void()> callback);
+Task<> WaitTime(float seconds, std::function<void()> callback);
+Task<> WaitFlag(std::function<bool()> flag, std::function<void()> callback);
+
+// ---- scene objects
+
+inline Ref<SceneObject> CreateGameObject(std::string name, Ref<SceneObject> parent) {
+  return SceneObject::create(std::move(name), parent);
+}
+inline void InitGameObject(Ref<SceneObject> go, Ref<SceneObject> parent) { go->setParent(parent); }
+inline void InitGameObjectKeepLocalValue(Ref<SceneObject> go, Ref<SceneObject> parent) {
+  go->setParent(parent, Keep::LocalValues);
+}
+
+// ---- lists
+
+void ForEach(auto&& src, auto action) {
+  for (int index = 0; auto& element : src) action(element, index++);
+}
+
+// ---- texts. Their length is counted in UTF-16 units.
+
+// In one line; if it is longer than maxLen, its end is replaced by the mark of what is left out.
+std::string StringCutter(std::string_view src, int maxLen);
+std::string GetStringEnable(std::string_view s);  // what a player typed, for labels
+
+// ---- dates, by the server's clock. One that is past has no time left.
+
+std::string DateToRestStr(DateTime date);      // あと3日, あと2時間5分, 期限なし
+std::string DateToRestTime(DateTime date);     // 3日, 2時間5分, 999日以上
+std::string DateToRestTimeHMS(DateTime date);  // 26:03:04, --:--:--
+std::string DateToString(DateTime date);       // 2018/4/9(月) 07:05
+// Neither end belongs to the period.
+bool IsHoldingPeriodDate(DateTime start_date, DateTime end_date);
+bool IsHoldingPeriodDate(const Table::Date& start_date, const Table::Date& end_date);
+
+// ---- colours
+
+Color ToColor(std::string_view color_code);  // "#ff8800", "ff8800cc"; white when it can't be read
+Color ToColorRGB(std::int32_t rgb);
+Color ToColorRGBA(std::int32_t rgba);
+std::string ToStringRGB(Color color);  // FF8800
+std::string ToStringRGBA(Color color);
+
+// ----
+
+gdResource::Handler FindLoad(std::uint32_t res_id, std::type_index type);  // null when none is kept
+void KeepLoad(std::uint32_t res_id, std::type_index type, gdResource::Handler load);
+
+template <class T>
+gdResource::Handler LoadResource(std::uint32_t res_id, bool atOnce) {
+  if (const auto kept = FindLoad(res_id, typeid(T)))
+    if (kept->IsFinish() ? bool(kept->template GetAsset<T>()) : !atOnce) return kept;
+  const auto load = atOnce ? gdResource::LoadDownload<T>(res_id, gdResource::SCENE)
+                           : gdResource::LoadDownloadAsync<T>(res_id, gdResource::SCENE);
+  KeepLoad(res_id, typeid(T), load);
+  return load;
+}
+
+}  // namespace cmnUtilities

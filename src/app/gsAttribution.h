@@ -1,0 +1,13 @@
+#pragma once
+#include "app/bsSingleton.h"
+
+// Tells the install-attribution service that a player has finished the first tutorial. It stays off without
+// its settings.
+class gsAttribution : public bsSingleton<gsAttribution> {
+ public:
+  void Start();
+  void EventTutorial();
+
+ private:
+  bool on_ = false;
+};

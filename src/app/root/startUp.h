@@ -1,0 +1,13 @@
+#pragma once
+#include "app/bsSceneManager.h"
+#include "engine/scene/Component.h"
+
+// The start-up scene passes once through itself and then goes to the title.
+class startUp : public Component {
+ public:
+  static inline int sceneCount = 0;  // how many times it has asked for the next scene
+
+  void start() override {
+    bsSceneManager::Instance()->Request(sceneCount++ < 1 ? bsScene::START_UP : bsScene::TITLE);
+  }
+};

@@ -1,0 +1,36 @@
+#include "assets/gdResource.h"
+
+#include <filesystem>
+
+#include "app/NativeLog.h"
+#include "tables/M_Resource.h"
+#include "tables/gdTable.h"
+
+namespace {
+
+template <class Condition>
+const Table::M_ResourceRow* firstOf(Condition condition) {
+  for (const auto& row : gdTable::Instance()->Resource)
+    if (condition(std::string_view(row.path))) return &row;
+  return nullptr;
+}
+
+}  // namespace
+
+const Table::M_ResourceRow* gdResource::FindByPath(std::string_view path) {
+  return firstOf([=](std::string_view of) { return of == path; });
+}
+
+const Table::M_ResourceRow* gdResource::FindByFileName(std::string_view name) {
+  return firstOf([=](std::string_view path) { return path.substr(path.rfind('/') + 1) == name; });
+}
+
+std::string gdResource::withoutExtension(const std::string& path) {
+  return std::filesystem::path(path).replace_extension();
+}
+
+std::string gdResource::pathOf(std::uint32_t res_id) {
+  if (const auto* row = gdTable::Instance()->Resource.Item(res_id)) return row->path;
+  NativeLog::nPrintE("Invalid ResourceId.  res_id: " + std::to_string(res_id));
+  return {};
+}

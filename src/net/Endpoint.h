@@ -1,0 +1,34 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+
+struct BaseResultProtocol;
+
+// What all code that sends requests has to know of one endpoint.
+struct Endpoint {
+  enum Flags : unsigned {
+    Usual = 0,
+    WithoutCookie = 1,
+    GivesCookie = 2,    // its reply opens the session
+    NewSession = 4,     // the player and the session are forgotten before
+    OffersRetry = 8,    // when the network fails, wherever the player is
+    QuietConflict = 16  // the screen itself tells of 409
+  };
+
+  const char* path;
+  unsigned flags;
+  std::string (*write)(const void* sent);
+  std::shared_ptr<BaseResultProtocol> (*newReply)();
+  // Takes a body over; the reason why it can't, or nothing.
+  std::string (*read)(std::string_view body, BaseResultProtocol& reply);
+  // What the reply changes in the player's data.
+  void (*succeeded)(const void* sent, const BaseResultProtocol& reply);
+  void (*failed)(const BaseResultProtocol& reply);
+};
+
+namespace endpoints {
+#define ENDPOINT(name, ...) extern const Endpoint name;
+#include "net/Endpoints.inc"
+#undef ENDPOINT
+}  // namespace endpoints

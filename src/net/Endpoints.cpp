@@ -1,0 +1,105 @@
+#include "engine/base/Clock.h"
+#include "engine/data/Json.h"
+#include "net/Endpoint.h"
+#include "net/bsNetworkManager.h"
+#include "net/records/Account.h"
+#include "net/records/Achievement.h"
+#include "net/records/Avatar.h"
+#include "net/records/Box.h"
+#include "net/records/Equip.h"
+#include "net/records/Guild.h"
+#include "net/records/GuildBBS.h"
+#include "net/records/GuildBattle.h"
+#include "net/records/GuildInvitation.h"
+#include "net/records/GuildRoster.h"
+#include "net/records/Home.h"
+#include "net/records/Inchip.h"
+#include "net/records/Inventory.h"
+#include "net/records/Master.h"
+#include "net/records/Mission.h"
+#include "net/records/PvP.h"
+#include "net/records/Request.h"
+#include "net/records/StatusCode.h"
+#include "net/records/Unit.h"
+#include "net/records/Zinda.h"
+
+namespace {
+
+// What is sent, read and taken over in the same way for all; those that differ follow.
+
+template <class Request>
+std::string write(const Request& sent) {
+  return toJson(sent);
+}
+
+template <class Reply>
+std::string read(std::string_view text, Reply& reply) {
+  auto body = fromJson<typename Reply::BODY>(text);
+  if (body) {
+    reply.body = std::move(*body);
+    reply.cmnbody = reply.body;
+  } else if (auto common = fromJson<BaseResultProtocol::CommonBody>(text)) {
+    reply.cmnbody = std::move(*common);  // an error has no more than these
+  }
+  return body.error();
+}
+
+template <class Reply>
+void failed(const Reply&) {}
+
+// The day on which the game was started, by Japan's clocks.
+std::string write(RegistRequestBody sent) {
+  const Clock& clock = Clock::get();
+  const auto zone = std::llround((clock.localTime() - clock.universalTime()).totalMinutes());
+  sent.regist_date = sent.regist_date - TimeSpan::minutes(zone) + TimeSpan::hours(9);
+  return toJson(sent);
+}
+
+// The tables beside the other members are left as texts for the refresh.
+std::string read(std::string_view text, MasterResultProtocol& reply) {
+  const std::string reason = read<MasterResultProtocol>(text, reply);
+  if (auto members = json::members(text)) reply.tables = std::move(*members);
+  reply.tables.erase("m_loginbonus_sp");
+  reply.tables.erase("m_loginbonus_cb");
+  return reason;
+}
+
+// Its screens go on without a guild.
+std::string read(std::string_view text, GuildHomeResultProtocol& reply) {
+  const std::string reason = read<GuildHomeResultProtocol>(text, reply);
+  if (!reason.empty()) {
+    auto& body = reply.body;
+    body.mg_gvg_guild_player.emplace();
+    body.mg_gvg_bbs_log.emplace();
+    body.u_gvg_notice.emplace();
+    body.mg_gvg_notice_guild.emplace();
+    body.mg_gvg_guild_role.emplace();
+    body.u_gvg_guild_request.emplace();
+  }
+  return reason;
+}
+
+template <class Request, class Reply>
+constexpr Endpoint endpoint(const char* path, unsigned flags,
+                            void (*succeeded)(const void*, const BaseResultProtocol&)) {
+  return {
+      path,
+      flags,
+      [](const void* sent) { return write(*static_cast<const Request*>(sent)); },
+      []() -> std::shared_ptr<BaseResultProtocol> { return std::make_shared<Reply>(); },
+      [](std::string_view text, BaseResultProtocol& reply) { return read(text, static_cast<Reply&>(reply)); },
+      succeeded,
+      [](const BaseResultProtocol& reply) { failed(static_cast<const Reply&>(reply)); }};
+}
+
+}  // namespace
+
+#define ENDPOINT(name, path, flags, step)                                                      \
+  const Endpoint endpoints::name = endpoint<name##RequestBody, name##ResultProtocol>(          \
+      path, flags, [](const void* all, const BaseResultProtocol& common) {                     \
+        [[maybe_unused]] const auto& sent = *static_cast<const name##RequestBody*>(all);       \
+        [[maybe_unused]] const auto& reply = static_cast<const name##ResultProtocol&>(common); \
+      });
+using enum Endpoint::Flags;
+#include "net/Endpoints.inc"
+#undef ENDPOINT

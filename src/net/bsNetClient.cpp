@@ -1,0 +1,187 @@
+#include "net/bsNetClient.h"
+
+#include "app/Device.h"
+#include "app/bsJsonForm.h"
+#include "app/bsSceneManager.h"
+#include "engine/base/Text.h"
+#include "net/MasterRefresh.h"
+#include "net/Store.h"
+#include "net/bsNetDefine.h"
+#include "net/bsNetworkManager.h"
+#include "net/netScreen.h"
+#include "net/netSeq.h"
+#include "net/records/Account.h"
+#include "net/records/Home.h"
+#include "net/records/Master.h"
+#include "net/records/StatusCode.h"
+
+using namespace eStatusCodeTable;
+
+void bsNetClient::AddRequest(Request request, bool insertTop) {
+  queue_.insert(insertTop ? queue_.begin() : queue_.end(), std::move(request));
+}
+
+void bsNetClient::Update() {
+  if (State == WAIT && !queue_.empty()) sending_.run(Send(queue_.front()));
+  const bool busy = State == REQUEST || !held_.empty();
+  if (busy != indicated_) netScreen::get().Indicator(indicated_ = busy);
+}
+
+Task<> bsNetClient::Send(Request request) {
+  State = REQUEST;
+  request->waiting = false;
+  co_await realSeconds(std::exchange(SendWaitSec, 0));
+  co_await Exchange(*request);
+
+  const auto& common = request->reply->cmnbody;
+  if (common.date != DateTime()) bsNetworkManager::Instance()->ServerTime.SetServerTime(common.date);
+  if (common.status_code != SC_OK) co_return Failed(request);
+  // What waits is sent with the new tables' dates.
+  if (&request->endpoint == &endpoints::Master)
+    co_await RefreshMaster(static_cast<const MasterResultProtocol&>(*request->reply));
+  Succeeded(request);
+}
+
+Task<> bsNetClient::Exchange(NetRequest& request) {
+  auto common = CommonParam.GetCommonParam(request.is(Endpoint::WithoutCookie));
+  common.headers.emplace_back("Content-Type", "application/json");
+  const std::string fields = request.endpoint.write(request.sent.get());
+  bsJsonForm form;
+  form.AddParam(std::string_view(fields).substr(1, fields.size() - 2));
+  form.AddParam(common.members);
+
+  const auto transfer =
+      bsNetworkManager::Instance()->http->start({.url = bsNetDefine::SERVER() + request.endpoint.path,
+                                                 .post = form.PopForm(),
+                                                 .headers = common.headers});
+  const double end = Clock::get().realTime() + WWW_TIMEOUT_SEC;
+  HttpReply* reply = nullptr;
+  co_await until([&] { return (reply = transfer->poll()) || Clock::get().realTime() >= end; });
+  if (!reply) {  // what came during the frame in which the time ran out still counts
+    co_await nextFrame();
+    reply = transfer->poll();
+  }
+  if (reply && request.is(Endpoint::GivesCookie)) TakeCookie(*reply);
+  request.Receive(reply);
+}
+
+void bsNetClient::TakeCookie(const HttpReply& reply) {
+  for (auto& [name, value] : reply.headers) {
+    if (lowerCase(name) != "set-cookie") continue;
+    std::string cookie;
+    for (const std::string& piece : split(value, "; "))
+      if (piece.starts_with("ssid=")) cookie += (cookie.empty() ? "" : "; ") + piece;
+    if (!cookie.empty()) CommonParam.Cookie = cookie;
+  }
+}
+
+void bsNetClient::Succeeded(Request request) {
+  State = WAIT;
+  std::erase(queue_, request);
+
+  const auto& common = request->reply->cmnbody;
+  const bool dated = common.master_max_update != DateTime() && common.master_max_opdate != DateTime();
+  auto& master = bsNetworkManager::Instance()->MasterUpdateUtil;
+  if (dated) master.SetRemoteLatest(common.master_max_update, common.master_max_opdate);
+  const bool refreshes = &request->endpoint == &endpoints::Auth || &request->endpoint == &endpoints::Master;
+  if (refreshes || !dated || !master.isNeedUpdateMaster()) return Deliver(*request);
+  held_.push_back(request);
+  netSeqMaster(nullptr);
+}
+
+void bsNetClient::Failed(Request request) {
+  State = ERROR;
+  halting_ = request;
+  request->endpoint.failed(*request->reply);
+
+  const Reaction reaction = reactionTo(*request, bsSceneManager::Instance()->Current);
+  if (reaction.recovery != Recovery::None) return Recover(request, reaction.recovery);
+  if (reaction.button.empty()) return Close(request, reaction.closing);
+  netScreen::get().Ask(reaction.caption, reaction.text, reaction.button,
+                       [this, request, closing = reaction.closing](bool tapped) {
+                         if (tapped) return Close(request, closing);
+                         std::erase(queue_, request);
+                         if (halting_ == request) ResumeRequestQueue();
+                         Drop(*request);
+                       });
+}
+
+void bsNetClient::Recover(const Request& request, Recovery recovery) {
+  ++request->recoveries[static_cast<std::size_t>(recovery)];
+  Repeat(request);
+  if (recovery == Recovery::ChangeHost) {
+    bsNetDefine::__ENV = bsNetDefine::JDG;
+    return;
+  }
+  // Goes first.
+  if (recovery == Recovery::LogIn) netSeqAuth(nullptr, true);
+  if (recovery == Recovery::Refresh) netSeqMaster(nullptr, true);
+  if (recovery == Recovery::NewDate) netSeqBaseDate(nullptr, true);
+  queue_.front()->isWithin = request->isWithin;
+  queue_.front()->isWithin[static_cast<std::size_t>(recovery)] = true;
+}
+
+void bsNetClient::Repeat(const Request& request) {
+  request->result = netSequence::RETRY;
+  request->waiting = true;
+  if (std::ranges::find(queue_, request) == queue_.end()) queue_.push_front(request);
+  if (halting_ == request) ResumeRequestQueue();
+}
+
+void bsNetClient::Close(const Request& request, Closing closing) {
+  if (closing == Closing::Retry) return Repeat(request);
+  ClearRequestQueue();
+  bsScene::ID scene = bsScene::NULL_;
+  if (closing == Closing::Title || closing == Closing::Store) scene = bsScene::TITLE;
+  if (closing == Closing::Home) scene = bsScene::HOME;
+  if (closing == Closing::Store && !netStore::UrlStore.empty()) Device::get().openAddress(netStore::UrlStore);
+  if (scene != bsScene::NULL_) netScreen::get().LeaveTo(scene);
+
+  constexpr netSequence::RESULT results[] = {netSequence::SUCCESS, netSequence::ERROR, netSequence::RETRY,
+                                             netSequence::TITLE,   netSequence::ERROR, netSequence::SUCCESS};
+  const bool accepted = Answer(*request);
+  request->result = accepted ? netSequence::SUCCESS : results[static_cast<std::size_t>(closing)];
+}
+
+void bsNetClient::ClearRequestQueue() {
+  const auto dropped = std::exchange(queue_, {});
+  ResumeRequestQueue();
+  for (const Request& request : dropped) {
+    if (!request->waiting) continue;
+    request->reply = request->endpoint.newReply();
+    request->reply->SetErrorStatus(SC_WWW_ERROR);
+    Drop(*request);
+  }
+}
+
+void bsNetClient::ResumeRequestQueue() {
+  if (State == ERROR) State = WAIT;
+  halting_.reset();
+}
+
+void bsNetClient::Drop(NetRequest& request) {
+  Answer(request);
+  request.result = netSequence::ERROR;
+}
+
+void bsNetClient::Deliver(NetRequest& request) {
+  try {
+    request.endpoint.succeeded(request.sent.get(), *request.reply);
+  } catch (...) {
+    reportException(request.endpoint.path);
+  }
+  Answer(request);
+  request.result = netSequence::SUCCESS;
+}
+
+bool bsNetClient::Answer(NetRequest& request) {
+  // Whichever way a refresh ends, those who wait for it hear of their replies.
+  if (&request.endpoint == &endpoints::Master)
+    for (const Request& held : std::exchange(held_, {})) Deliver(*held);
+  try {
+    return request.callback(*request.reply);
+  } catch (...) {
+    reportException(request.endpoint.path);
+    return false;
+  }
+}

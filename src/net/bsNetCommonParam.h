@@ -1,0 +1,22 @@
+#pragma once
+#include <cstdint>
+
+#include "net/Http.h"
+
+// What goes with every request: who and what the player's device is, and the session.
+struct bsNetCommonParam {
+  std::uint64_t PlayerId = 0;  // 0: not logged in
+  std::string BackupId;
+  std::string Cookie;  // of the session
+  bool DebugMode = false, DebugWaiting = false, DebugMainteMode = false;
+
+  struct Common {
+    HttpHeaders headers;
+    std::string members;  // of the JSON body
+  };
+  // Each call is for a new request, with an id of its own.
+  Common GetCommonParam(bool isUnnecessaryAuth);
+
+ private:
+  std::uint64_t RequestId = 0;
+};

@@ -1,0 +1,48 @@
+#include "net/bsNetUtil.h"
+
+#include "app/Device.h"
+#include "app/UUID.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "net/bsNetDefine.h"
+#include "net/bsNetworkManager.h"
+#include "net/netScreen.h"
+
+std::string bsNetUtil::GetDataDirectory() { return Device::get().dataFolder / "data"; }
+void bsNetUtil::CreateDataDirectory() { createFolders(GetDataDirectory()); }
+const std::string& bsNetUtil::GetTerminalId() { return UUID::Identifier(); }
+
+std::string bsNetUtil::EnvUrl(const std::string& url) {
+  if (url.find("://") == url.npos) return bsNetDefine::SERVER() + url;
+  struct Root {
+    const std::string &there, &here;
+  };
+  Root server{bsAppSettings::Server[bsNetDefine::PRD], bsNetDefine::SERVER()};
+  Root download{bsAppSettings::Download[bsNetDefine::PRD], bsNetDefine::DOWNLOAD()};
+  // One may lie below the other.
+  const bool longerFirst = server.there.size() > download.there.size();
+  for (const Root* root : {longerFirst ? &server : &download, longerFirst ? &download : &server})
+    if (!root->there.empty() && url.starts_with(root->there))
+      return root->here + url.substr(root->there.size());
+  return url;
+}
+
+Task<> bsNetUtil::DataDownload(std::string url, std::uint32_t size, std::function<void(Bytes)> callback) {
+  constexpr int retryDialog = 11, idleSeconds = 60;
+  while (true) {
+    auto transfer =
+        bsNetworkManager::Instance()->http->start({.url = url, .most = size, .idleSeconds = idleSeconds});
+    HttpReply* reply = nullptr;
+    co_await until([&] { return (reply = transfer->poll()) != nullptr; });
+    if (reply->error.empty() && reply->body.size() == size) {
+      const ByteView bytes = bytesOf(reply->body);
+      callback(Bytes(bytes.begin(), bytes.end()));
+      co_return;
+    }
+    Log::warning("download: " + (reply->error.empty() ? "not of the right size" : reply->error));
+    transfer.reset();
+    auto answered = std::make_shared<bool>(false);  // the dialog may outlive this task
+    netScreen::get().Ask(retryDialog, [answered](bool) { *answered = true; });
+    co_await until([&] { return *answered; });
+  }
+}

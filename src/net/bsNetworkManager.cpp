@@ -1,0 +1,26 @@
+#include "net/bsNetworkManager.h"
+
+#include "net/Store.h"
+#include "net/bsNetUtil.h"
+
+bsNetworkManager::bsNetworkManager()
+    : MasterUpdateUtil([] {
+        const auto& saved = netStore::MasterUpdateInfo;
+        return bsMasterUpdateUtil::Dates{saved.update, saved.opdate};
+      }) {}
+
+void bsNetworkManager::Create() {
+  bsNetUtil::CreateDataDirectory();
+  bsNetUtil::GetTerminalId();
+}
+
+void bsNetworkManager::Clear() {
+  ClearRequestQueue();
+  MasterUpdateUtil.Clear();
+}
+
+bool bsNetworkManager::UpdateLatestApiSuccessDate() {
+  if (LatestApiSuccessDate == DateTime()) return false;
+  const DateTime before = std::exchange(LatestApiSuccessDate, ServerTime.GetDataTimeNow());
+  return before.parts().day != LatestApiSuccessDate.parts().day;
+}

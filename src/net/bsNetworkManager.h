@@ -1,0 +1,42 @@
+#pragma once
+#include "app/bsMasterUpdateUtil.h"
+#include "app/bsServerTime.h"
+#include "app/bsSingleton.h"
+#include "net/bsNetClient.h"
+
+// The way to the game server. Screens make their requests with the classes of netSeq.h.
+class bsNetworkManager : public bsSingleton<bsNetworkManager> {
+ public:
+  bsNetworkManager();
+
+  bsServerTime ServerTime;
+  bsMasterUpdateUtil MasterUpdateUtil;
+  std::unique_ptr<Http> http = Http::connected();
+
+  void Create();
+  void Update() { client_.Update(); }  // each frame
+
+  void Request(std::shared_ptr<NetRequest> request, bool insertTop) {
+    client_.AddRequest(std::move(request), insertTop);
+  }
+  void ClearRequestQueue() { client_.ClearRequestQueue(); }
+  void ResumeRequestQueue() { client_.ResumeRequestQueue(); }
+  void Clear();  // all requests, and what is known of the server's tables
+  bool IsRequest() const { return client_.State == bsNetClient::REQUEST; }
+  void SetSendWait(double seconds) { client_.SendWaitSec = seconds; }
+
+  void SetBackupId(std::string id) { client_.CommonParam.BackupId = std::move(id); }
+  void SetPlayerID(std::uint64_t id) { client_.CommonParam.PlayerId = id; }
+  void ClearCookie() { client_.CommonParam.Cookie.clear(); }
+  void SetXDebugMode(bool on) { client_.CommonParam.DebugMode = on; }
+  void SetDebugWaiting(bool on) { client_.CommonParam.DebugWaiting = on; }
+  void SetDebugMainteMode(bool on) { client_.CommonParam.DebugMainteMode = on; }
+
+  void InitLatestApiSuccessDate() { LatestApiSuccessDate = ServerTime.GetDataTimeNow(); }
+  // Whether another day has begun since the last call; never before the first day was noted.
+  bool UpdateLatestApiSuccessDate();
+
+ private:
+  bsNetClient client_;
+  DateTime LatestApiSuccessDate;
+};

@@ -1,0 +1,23 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "app/bsScene.h"
+#include "engine/base/Manager.h"
+
+// What requests ask of the screen and of the player. The UI frame fills it in.
+class netScreen : public Manager<netScreen> {
+ public:
+  virtual ~netScreen() = default;
+
+  // Called once: with true after a tap on the button, with false when the dialog was closed in any other way.
+  using Answer = std::function<void(bool tapped)>;
+  // One button. Nothing else goes on until it is answered.
+  virtual void Ask(const std::string& caption, const std::string& text, const std::string& button,
+                   Answer answer) = 0;
+  // The same with the texts of a row of the dialog-data table.
+  virtual void Ask(int dialog_data, Answer answer) = 0;
+
+  virtual void Indicator(bool shown) = 0;       // that the network is busy
+  virtual void LeaveTo(bsScene::ID scene) = 0;  // fades out for a second, then asks for the scene
+};

@@ -1,0 +1,104 @@
+#pragma once
+#include <gmock/gmock.h>
+
+#include "app/bs.h"
+#include "app/bsApplication.h"
+#include "app/bsSceneManager.h"
+#include "app/bsUrlScheme.h"
+#include "engine/content/Parts.h"
+#include "engine/run/Driver.h"
+#include "engine/scene/World.h"
+#include "tables/M_Resource.h"
+#include "tables/ViewResourceTable.h"
+#include "tables/ViewSettingsTable.h"
+#include "tables/gdTable.h"
+#include "ui/bsFadeManager.h"
+#include "ui/parts.h"
+
+// For tests: the game's scenes with what each of them has, but without server, login and player. The tables are empty;
+// a test writes the rows that it needs.
+class TestScenes {
+ public:
+  explicit TestScenes(bsScene::ID first = bsScene::HOME) : first_(first) {}
+
+  // Gives the client its first scene. Tests add rows and parts before they start it.
+  Driver& start() {
+    return client_.emplace([this](Engine&) {
+      Parts& parts = Parts::get();
+      parts.add<Root>("bs");
+      parts.add<bsApplication>("bsApplication");
+      parts.add<bsUrlScheme>("bsUrlScheme");
+      parts.add<Nothing>("gd");
+      parts.add<Facade>("bsSceneFacade");
+      addUIParts();
+      for (const auto& add : parts_) add(parts);
+      World::get().loadScene(bsScene::ToLabel(first_));
+    });
+  }
+  Driver& client() { return *client_; }
+
+  template <class T>
+  void add(std::string name) {
+    parts_.push_back([name](Parts& parts) { parts.add<T>(name); });
+  }
+  // A template, by its file below content/.
+  void addLayout(std::uint32_t id, std::string path) {
+    Table::M_ResourceRow row;
+    row.resource_id = id;
+    row.path = std::move(path);
+    tables().Resource.AddParam(row);
+  }
+  // A view, and the layouts that it consists of with the part on each.
+  struct Layout {
+    std::uint32_t id;
+    std::string part;
+    bool isShown = true;
+  };
+  void addView(Table::ViewSettingsTableRow settings, const std::vector<Layout>& layouts) {
+    if (settings.loadingMode == 0) settings.loadingMode = 2;
+    tables().ViewSettings.AddParam(settings);
+    for (const auto& [id, part, isShown] : layouts) {
+      Table::ViewResourceTableRow row;
+      row.key = ++lastRow_;
+      row.ViewId = settings.key;
+      row.resId = id;
+      row.component = part;
+      row.defaultEnabled = isShown;
+      tables().ViewResource.AddParam(row);
+    }
+  }
+  static gdTable& tables() { return *gdTable::Instance(); }
+
+ private:
+  struct Singletons {
+    Singletons() {
+      gdTable::CreateInstance();
+      bsSceneManager::CreateInstance();
+    }
+    ~Singletons() { bsSingletons::destroyAll(); }
+  };
+  struct Nothing : Component {};
+  struct Root : Component {
+    void wake() override {
+      if (bs::App) return object()->destroy();
+      object()->surviveSceneChange();
+      bs::App = object()->get<bsApplication>();
+      bsSceneManager::Instance()->Create();
+    }
+    void update() override { bsSceneManager::Instance()->Update(); }
+  };
+  struct Facade : Component {
+    void start() override {
+      bsFadeManager::CreateInstance();
+      bsFadeManager::Instance()->Create();
+      World::get().find(std::string("/") + bs::exe)->setActive(true);
+    }
+    void disabled() override { bsFadeManager::DestroyInstance(); }
+  };
+
+  Singletons singletons_;
+  std::vector<std::function<void(Parts&)>> parts_;
+  int lastRow_ = 0;
+  bsScene::ID first_;
+  std::optional<Driver> client_;
+};

@@ -1,0 +1,18 @@
+#pragma once
+#include "ui/UIComponentBase.h"
+
+class UIView;
+class UIViewHolder;
+
+// A part that knows the screen it belongs to.
+class UIBase : public UIComponentBase {
+ public:
+  static Ref<UIViewHolder> ViewHolder();  // nothing in scenes without one
+  Ref<UIView> View() const;               // whose layout it stands in, at whatever depth
+  void SetView(Ref<UIView> view) { view_ = view; }
+
+  void SetActive(bool show) { object()->setActive(show); }
+
+ private:
+  Ref<UIView> view_;
+};

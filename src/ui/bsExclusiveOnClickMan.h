@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/base/Clock.h"
+
+// Keeps taps apart: those that come too soon after the last one are not taken.
+class bsExclusiveOnClickMan {
+ public:
+  static inline float OnClickExclusiveTime = 0;  // seconds of real time
+
+  // Whoever asks takes the tap.
+  static bool CanOnClick() {
+    const double now = Clock::get().realTime();
+    if (now - last_ < OnClickExclusiveTime) return false;
+    last_ = now;
+    return true;
+  }
+  static void Reset() { last_ = never; }  // the next tap is taken whenever it comes
+
+ private:
+  static constexpr double never = -1e9;
+  static inline double last_ = never;
+};

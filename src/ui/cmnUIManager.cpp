@@ -1,0 +1,9 @@
+#include "ui/cmnUIManager.h"
+
+#include "app/bs.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Camera.h"
+
+Ref<SceneObject> cmnUIManager::Gui2d() { return World::get().find(std::string("/") + bs::gui2D); }
+Ref<SceneObject> cmnUIManager::Cam2d() { return Gui2d()->find(bs::cam2D); }
+void cmnUIManager::Set2dCamEnable(bool enable) { Cam2d()->get<Camera>()->touchable = enable; }
