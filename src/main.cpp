@@ -53,7 +53,7 @@ int main(int argc, char** argv) try {
     Log::error("these options can't be understood; ./run --help lists them");
     return 2;
   }
-  line->engine.title = "Client";
+  line->engine.title = "ADVENTURE";
   line->engine.content = CONTENT_FOLDER;
   if (line->engine.data.empty()) line->engine.data = dataFolder("client");
   // Nobody watches: as fast as it goes, and the same each time.

@@ -11,8 +11,8 @@ struct M_ResourceRow;
 class gdResource {
  public:
   enum SCOPE { RESIDENT, SCENE, USER };  // how long a downloaded bundle stays loaded
-  using Handler =
-      std::shared_ptr<bsLoadHandler>;  // never null: what doesn't exist has no asset when it has finished
+  // Never null. What doesn't exist has no asset when it has finished.
+  using Handler = std::shared_ptr<bsLoadHandler>;
 
   // By path; an extension doesn't count.
   template <class T>

@@ -7,7 +7,7 @@
 // music, and the log's lowest level tells what would be heard. Without an instance, as in most tests, it does
 // nothing.
 //
-// Whoever plays a sound gets its handle, or 0 when there is no such sound.
+// Whoever plays a sound gets its handle: 0 when there is no such sound.
 class gsSound : public bsSingleton<gsSound> {
  public:
   // The player's switches, from the record that holds them.

@@ -1,3 +1,4 @@
+#include "data/gdUserData.h"
 #include "engine/base/Clock.h"
 #include "engine/data/Json.h"
 #include "net/Endpoint.h"
@@ -19,9 +20,13 @@
 #include "net/records/Mission.h"
 #include "net/records/PvP.h"
 #include "net/records/Request.h"
+#include "net/records/Shop.h"
 #include "net/records/StatusCode.h"
 #include "net/records/Unit.h"
 #include "net/records/Zinda.h"
+
+using enum Endpoint::Flags;
+using namespace eStatusCodeTable;
 
 namespace {
 
@@ -79,6 +84,32 @@ std::string read(std::string_view text, GuildHomeResultProtocol& reply) {
   return reason;
 }
 
+// The player is told of the shortage with the newest numbers.
+void failed(const MissionStartResultProtocol& reply) {
+  if (reply.StatusCode() == SC_StaminaShortage) gdUserData::UpdateMissionStartStaminaShortage(reply);
+}
+// From there comes the version that the server wants.
+void failed(const MasterResultProtocol& reply) {
+  if (reply.StatusCode() == SC_RequiredNewestVersion) gdUserData::UpdateURLSore(reply.body.url_store);
+}
+
+void loggedIn(std::uint64_t player_id) {
+  gdUserData::General().PlayerId = player_id;
+  bsNetworkManager::Instance()->SetPlayerID(player_id);
+}
+
+void newDay(const BaseDateResultProtocol& reply) {
+  bsNetworkManager::Instance()->InitLatestApiSuccessDate();
+  gdUserData::UpdateBaseDate(reply);
+}
+
+void startMission(const MissionStartRequestBody& sent, const MissionStartResultProtocol& reply) {
+  constexpr int firstTutorialEnd = 30;
+  gdUserData::UpdateMissionStart(sent.mission_id, reply);
+  if (gdUserData::General().TutorialInit() >= firstTutorialEnd)
+    gdUserData::Local().SaveSuspendPreStaticData(sent, reply);
+}
+
 template <class Request, class Reply>
 constexpr Endpoint endpoint(const char* path, unsigned flags,
                             void (*succeeded)(const void*, const BaseResultProtocol&)) {
@@ -94,12 +125,12 @@ constexpr Endpoint endpoint(const char* path, unsigned flags,
 
 }  // namespace
 
-#define ENDPOINT(name, path, flags, step)                                                      \
+#define ENDPOINT(name, path, flags, ...)                                                       \
   const Endpoint endpoints::name = endpoint<name##RequestBody, name##ResultProtocol>(          \
       path, flags, [](const void* all, const BaseResultProtocol& common) {                     \
         [[maybe_unused]] const auto& sent = *static_cast<const name##RequestBody*>(all);       \
         [[maybe_unused]] const auto& reply = static_cast<const name##ResultProtocol&>(common); \
+        __VA_ARGS__;                                                                           \
       });
-using enum Endpoint::Flags;
 #include "net/Endpoints.inc"
 #undef ENDPOINT

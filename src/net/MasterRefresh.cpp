@@ -3,8 +3,8 @@
 #include <set>
 
 #include "app/gsDebug.h"
+#include "data/gdUserData.h"
 #include "engine/base/Log.h"
-#include "net/Store.h"
 #include "net/bsNetworkManager.h"
 #include "net/records/Master.h"
 #include "tables/MasterInfoTable.h"
@@ -76,8 +76,8 @@ struct Refresh {
 
 Task<> RefreshMaster(const MasterResultProtocol& reply) {
   const auto& body = reply.body;
-  // gdUserData::UpdateURL(body.url_store, body.url_review, body.url_support);
-  // if (body.m_dlfile_info) gdUserData::DownloadFileInfo.Update(*body.m_dlfile_info);
+  gdUserData::UpdateURL(body.url_store, body.url_review, body.url_support);
+  if (body.m_dlfile_info) gdUserData::DownloadFileInfo().Update(*body.m_dlfile_info);
 
   Refresh refresh{reply};
   if (!gsDebug::Instance()->UseLocalMaster) co_await refresh.takeOver();
@@ -87,5 +87,6 @@ Task<> RefreshMaster(const MasterResultProtocol& reply) {
   bsNetworkManager::Instance()->MasterUpdateUtil.SetLocalLatest(body.master_max_update,
                                                                 body.master_max_opdate);
   if (!refresh.complete) co_return;
-  netStore::MasterUpdateInfo = {body.master_max_update, body.master_max_opdate, body.date};
+  gdUserData::Local().MasterUpdateInfo = {body.master_max_update, body.master_max_opdate, body.date};
+  gdUserData::Local().SaveMasterUpdate();
 }

@@ -1,7 +1,7 @@
 #include "net/NetErrors.h"
 
+#include "data/gdUserData.h"
 #include "engine/base/Format.h"
-#include "net/Store.h"
 #include "net/records/StatusCode.h"
 #include "tables/StatusCodeTable.h"
 #include "tables/gdTable.h"
@@ -16,8 +16,8 @@ constexpr int closed = 227, ok = 587, error = 794, unknown = 795, quote = 797, p
               newVersion = 800, store = 801;
 
 struct Dialog {
-  int caption, button;  // none without
-  bool quotes;          // the status and the player's id, so that the player can pass them on
+  int caption, button;
+  bool quotes;  // the status and the player's id, so that the player can pass them on
 };
 constexpr Dialog none{0, 0, false}, simple{error, ok, true}, maintenance{closed, ok, false},
     retry{error, again, true}, versionUp{newVersion, store, true};
@@ -72,13 +72,14 @@ std::string textOf(const Table::StatusCodeTable::Param* row) {
 }
 
 Reaction react(const Row& row, const std::string& text, std::int32_t status) {
-  Reaction reaction{row.closing, row.recovery};
-  if (!row.dialog.button) return reaction;
+  Reaction reaction{row.closing, row.recovery, row.dialog.button != 0};
+  if (!reaction.asks) return reaction;
   reaction.caption = gdTable::GetString(row.dialog.caption);
   reaction.button = gdTable::GetString(row.dialog.button);
-  reaction.text = !row.dialog.quotes ? text
-                                     : formatText(text, status) + "\n" +
-                                           formatText(gdTable::GetString(player), netStore::PublicID);
+  reaction.text = !row.dialog.quotes
+                      ? text
+                      : formatText(text, status) + "\n" +
+                            formatText(gdTable::GetString(player), gdUserData::General().PublicID);
   return reaction;
 }
 

@@ -8,7 +8,7 @@ enum class Closing : std::uint8_t { Through, Error, Retry, Title, Home, Store };
 struct Reaction {
   Closing closing;
   Recovery recovery = Recovery::None;
-  // The dialog before that; none without a button.
+  bool asks = false;  // in a dialog before that
   std::string caption, text, button;
 };
 

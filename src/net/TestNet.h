@@ -9,7 +9,6 @@
 #include "engine/base/Log.h"
 #include "net/bsNetDefine.h"
 #include "net/bsNetworkManager.h"
-#include "net/netScreen.h"
 #include "net/netSeq.h"
 #include "net/records/StatusCode.h"
 #include "tables/StatusCodeTable.h"
@@ -72,13 +71,14 @@ struct ScriptedScreen : netScreen {
 
 // The game's side of the network, in a process of its own.
 struct NetTest : testing::Test {
-  NetTest() {
+  NetTest() : server(*new ScriptedHttp), screen(*new ScriptedScreen) {
     Log::setSink([](auto, auto) {});
     gdTable::CreateInstance();
     bsSceneManager::CreateInstance();
     gsDebug::CreateInstance();
     bsNetworkManager::CreateInstance();
-    manager().http.reset(server = new ScriptedHttp);
+    manager().http.reset(&server);
+    manager().screen.reset(&screen);
     manager().Create();
   }
   ~NetTest() {
@@ -111,6 +111,6 @@ struct NetTest : testing::Test {
   Clock clock{time};
   Tasks tasks;
   TestDevice device;
-  ScriptedScreen screen;
-  ScriptedHttp* server;
+  ScriptedHttp& server;  // the manager's
+  ScriptedScreen& screen;
 };

@@ -3,12 +3,11 @@
 #include "app/Device.h"
 #include "app/bsJsonForm.h"
 #include "app/bsSceneManager.h"
+#include "data/gdUserData.h"
 #include "engine/base/Text.h"
 #include "net/MasterRefresh.h"
-#include "net/Store.h"
 #include "net/bsNetDefine.h"
 #include "net/bsNetworkManager.h"
-#include "net/netScreen.h"
 #include "net/netSeq.h"
 #include "net/records/Account.h"
 #include "net/records/Home.h"
@@ -24,7 +23,7 @@ void bsNetClient::AddRequest(Request request, bool insertTop) {
 void bsNetClient::Update() {
   if (State == WAIT && !queue_.empty()) sending_.run(Send(queue_.front()));
   const bool busy = State == REQUEST || !held_.empty();
-  if (busy != indicated_) netScreen::get().Indicator(indicated_ = busy);
+  if (busy != indicated_) bsNetworkManager::Instance()->screen->Indicator(indicated_ = busy);
 }
 
 Task<> bsNetClient::Send(Request request) {
@@ -96,14 +95,14 @@ void bsNetClient::Failed(Request request) {
 
   const Reaction reaction = reactionTo(*request, bsSceneManager::Instance()->Current);
   if (reaction.recovery != Recovery::None) return Recover(request, reaction.recovery);
-  if (reaction.button.empty()) return Close(request, reaction.closing);
-  netScreen::get().Ask(reaction.caption, reaction.text, reaction.button,
-                       [this, request, closing = reaction.closing](bool tapped) {
-                         if (tapped) return Close(request, closing);
-                         std::erase(queue_, request);
-                         if (halting_ == request) ResumeRequestQueue();
-                         Drop(*request);
-                       });
+  if (!reaction.asks) return Close(request, reaction.closing);
+  bsNetworkManager::Instance()->screen->Ask(reaction.caption, reaction.text, reaction.button,
+                                            [this, request, closing = reaction.closing](bool tapped) {
+                                              if (tapped) return Close(request, closing);
+                                              std::erase(queue_, request);
+                                              if (halting_ == request) ResumeRequestQueue();
+                                              Drop(*request);
+                                            });
 }
 
 void bsNetClient::Recover(const Request& request, Recovery recovery) {
@@ -134,8 +133,9 @@ void bsNetClient::Close(const Request& request, Closing closing) {
   bsScene::ID scene = bsScene::NULL_;
   if (closing == Closing::Title || closing == Closing::Store) scene = bsScene::TITLE;
   if (closing == Closing::Home) scene = bsScene::HOME;
-  if (closing == Closing::Store && !netStore::UrlStore.empty()) Device::get().openAddress(netStore::UrlStore);
-  if (scene != bsScene::NULL_) netScreen::get().LeaveTo(scene);
+  if (closing == Closing::Store && !gdUserData::UrlStore().empty())
+    Device::get().openAddress(gdUserData::UrlStore());
+  if (scene != bsScene::NULL_) bsNetworkManager::Instance()->screen->LeaveTo(scene);
 
   constexpr netSequence::RESULT results[] = {netSequence::SUCCESS, netSequence::ERROR, netSequence::RETRY,
                                              netSequence::TITLE,   netSequence::ERROR, netSequence::SUCCESS};

@@ -38,7 +38,7 @@ std::string headerOf(const HttpRequest& request, const std::string& name) {
 
 TEST_F(bsNetClientTest, SendsOneAfterTheOther) {
   int open = 0;
-  server->answer = [&](auto&) {
+  server.answer = [&](auto&) {
     EXPECT_EQ(++open, 1);
     return Answer{ScriptedHttp::json("{}"), 0.2};
   };
@@ -50,7 +50,7 @@ TEST_F(bsNetClientTest, SendsOneAfterTheOther) {
   netSeqBaseDate third(closed, true);
   EXPECT_EQ(first.Result(), netSequence::NONE);
   frames(enough);
-  EXPECT_THAT(server->seen, ElementsAre("base/player.json", "base/date.json", "news/list.json"));
+  EXPECT_THAT(server.seen, ElementsAre("base/player.json", "base/date.json", "news/list.json"));
   EXPECT_EQ(second.Result(), netSequence::SUCCESS);
   EXPECT_FALSE(screen.indicated);
 }
@@ -58,7 +58,7 @@ TEST_F(bsNetClientTest, SendsOneAfterTheOther) {
 TEST_F(bsNetClientTest, TheSessionGoesWithEveryRequestThatNeedsIt) {
   std::vector<std::string> cookies, bodies;
   std::uint64_t lastId = 0;
-  server->answer = [&](const HttpRequest& request) {
+  server.answer = [&](const HttpRequest& request) {
     cookies.push_back(headerOf(request, "Cookie"));
     bodies.push_back(*request.post);
     const auto id = std::stoull(headerOf(request, "X-Request-Id"));
@@ -109,7 +109,7 @@ TEST_F(bsNetClientTest, TellsHowARequestEnded) {
       {{{"", 200, good, "{}"}, 59}, 200},
   };
   for (auto& one : cases) {
-    server->answer = [&](auto&) { return one.answer; };
+    server.answer = [&](auto&) { return one.answer; };
     Statuses ended;
     netSeqItemUse({1}, ended.note());
     for (int seconds = 0; seconds < 62 && screen.dialogs.empty() && ended.empty(); ++seconds) frames(30);
@@ -122,7 +122,7 @@ TEST_F(bsNetClientTest, LogsInAgainAndRepeats) {
   setBehavior(SC_Unauthorized, INTERNAL_AUTH);
   std::vector<std::string> bodies;
   auto request = std::make_shared<AvatarNameRequestBody>(AvatarNameRequestBody{1, "old"});
-  server->answer = [&](const HttpRequest& sent) {
+  server.answer = [&](const HttpRequest& sent) {
     const bool login = sent.url.ends_with("auth.json");
     if (!login) bodies.push_back(*sent.post);
     request->name = "new";
@@ -136,7 +136,7 @@ TEST_F(bsNetClientTest, LogsInAgainAndRepeats) {
   frames(2);
   EXPECT_EQ(rename.Result(), netSequence::RETRY);
   frames(enough);
-  EXPECT_THAT(server->seen,
+  EXPECT_THAT(server.seen,
               ElementsAre("avatar/name.json", "base/auth.json", "avatar/name.json", "news/list.json"));
   EXPECT_THAT(bodies,
               ElementsAre(R"({"avatar_no":1,"name":"old"})", R"({"avatar_no":1,"name":"new"})", "{}"));
@@ -148,37 +148,37 @@ TEST_F(bsNetClientTest, GivesUpWhatDoesNotHelp) {
     eStatusCodeTableBehaviorType behavior;
     std::size_t sent;  // until the player hears of it
   } const cases[] = {{INTERNAL_AUTH, 2}, {DL_MASTER_TO_SCREEN, 2}, {DATE_UPDATE, 2}, {CHANGE_HOST, 3}};
-  server->answer = [&](auto&) { return ScriptedHttp::json("{}", 435); };
+  server.answer = [&](auto&) { return ScriptedHttp::json("{}", 435); };
   for (auto& one : cases) {
     setBehavior(435, one.behavior);
-    server->seen.clear();
+    server.seen.clear();
     screen.left.clear();
     Statuses ended;
     netSeqPlayer player(ended.note());
     frames(enough);
     screen.close();
-    EXPECT_EQ(server->seen.size(), one.sent);
+    EXPECT_EQ(server.seen.size(), one.sent);
     EXPECT_THAT(screen.left, ElementsAre(bsScene::TITLE));
     EXPECT_EQ(ended.size(), 1u);
     frames(enough);
-    EXPECT_EQ(server->seen.size(), one.sent) << "the queue is empty";
+    EXPECT_EQ(server.seen.size(), one.sent) << "the queue is empty";
   }
 
   // A recovery that works can still be of no use.
   setBehavior(435, INTERNAL_AUTH);
-  server->answer = [&](const HttpRequest& sent) {
+  server.answer = [&](const HttpRequest& sent) {
     return ScriptedHttp::json("{}", sent.url.ends_with("auth.json") ? 200 : 435);
   };
-  server->seen.clear();
+  server.seen.clear();
   netSeqPlayer player(nullptr);
   frames(enough);
-  EXPECT_EQ(server->seen.size(), 5u);
+  EXPECT_EQ(server.seen.size(), 5u);
   screen.close();
   EXPECT_EQ(player.Result(), netSequence::TITLE);
 }
 
 TEST_F(bsNetClientTest, ClearingEndsAllThatWait) {
-  server->answer = [&](auto&) { return Answer{ScriptedHttp::json("{}"), 0.5}; };
+  server.answer = [&](auto&) { return Answer{ScriptedHttp::json("{}"), 0.5}; };
   Statuses ended;
   netSeqPlayer sent(ended.note());
   netSeqNewsList waiting(ended.note(true));
@@ -202,12 +202,12 @@ TEST_F(bsNetClientTest, TheQueueWaitsForThePlayer) {
   setBehavior(500, GO_BACK);
   setBehavior(501, DISP_RETRY_DIALOG);
   int status = 501;
-  server->answer = [&](auto&) { return ScriptedHttp::json("{}", status); };
+  server.answer = [&](auto&) { return ScriptedHttp::json("{}", status); };
   Statuses ended;
   netSeqPlayer player(ended.note());
   netSeqNewsList news(ended.note());
   frames(enough);
-  EXPECT_EQ(server->seen.size(), 1u);
+  EXPECT_EQ(server.seen.size(), 1u);
   for (int taps = 0; taps < 5; ++taps) {
     screen.close();
     frames(enough);
@@ -252,7 +252,7 @@ TEST_F(bsNetClientTest, LosesNothingOverABadNetwork) {
   constexpr int count = 1000;
   enum { Unsent, Good, Bad, Refused };
   std::vector<int> last(count, Unsent), ended(count), order;
-  server->answer = [&](const HttpRequest& request) {
+  server.answer = [&](const HttpRequest& request) {
     if (!request.url.ends_with("sale.json")) return ScriptedHttp::json("{}");
     const int number = fromJson<ItemSaleRequestBody>(*request.post)->item_id;
     if (!last[number]) order.push_back(number);

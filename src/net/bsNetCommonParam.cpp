@@ -3,15 +3,15 @@
 #include "app/UUID.h"
 #include "app/bsAppSettings.h"
 #include "app/bsplugin.h"
+#include "data/gdUserData.h"
 #include "engine/base/Clock.h"
-#include "net/Store.h"
 
 bsNetCommonParam::Common bsNetCommonParam::GetCommonParam(bool isUnnecessaryAuth) {
   // The time in milliseconds, or the next number where that has been used.
   const std::uint64_t now = (Clock::get().universalTime() - DateTime::fromUnix(0)).ticks / 10'000;
   RequestId = std::max(RequestId + 1, now);
 
-  const auto& master = netStore::MasterUpdateInfo;
+  const auto& master = gdUserData::Local().MasterUpdateInfo;
   Common common{{
                     {"Accept-Encoding", "gzip"},
                     {"X-Platform", "1"},

@@ -6,7 +6,6 @@
 #include "engine/base/Log.h"
 #include "net/bsNetDefine.h"
 #include "net/bsNetworkManager.h"
-#include "net/netScreen.h"
 
 std::string bsNetUtil::GetDataDirectory() { return Device::get().dataFolder / "data"; }
 void bsNetUtil::CreateDataDirectory() { createFolders(GetDataDirectory()); }
@@ -42,7 +41,7 @@ Task<> bsNetUtil::DataDownload(std::string url, std::uint32_t size, std::functio
     Log::warning("download: " + (reply->error.empty() ? "not of the right size" : reply->error));
     transfer.reset();
     auto answered = std::make_shared<bool>(false);  // the dialog may outlive this task
-    netScreen::get().Ask(retryDialog, [answered](bool) { *answered = true; });
+    bsNetworkManager::Instance()->screen->Ask(retryDialog, [answered](bool) { *answered = true; });
     co_await until([&] { return *answered; });
   }
 }

@@ -1,11 +1,11 @@
 #include "net/bsNetworkManager.h"
 
-#include "net/Store.h"
+#include "data/gdUserData.h"
 #include "net/bsNetUtil.h"
 
 bsNetworkManager::bsNetworkManager()
     : MasterUpdateUtil([] {
-        const auto& saved = netStore::MasterUpdateInfo;
+        const auto& saved = gdUserData::Local().MasterUpdateInfo;
         return bsMasterUpdateUtil::Dates{saved.update, saved.opdate};
       }) {}
 

@@ -3,6 +3,7 @@
 #include "app/bsServerTime.h"
 #include "app/bsSingleton.h"
 #include "net/bsNetClient.h"
+#include "net/netScreen.h"
 
 // The way to the game server. Screens make their requests with the classes of netSeq.h.
 class bsNetworkManager : public bsSingleton<bsNetworkManager> {
@@ -12,6 +13,7 @@ class bsNetworkManager : public bsSingleton<bsNetworkManager> {
   bsServerTime ServerTime;
   bsMasterUpdateUtil MasterUpdateUtil;
   std::unique_ptr<Http> http = Http::connected();
+  std::unique_ptr<netScreen> screen;  // set by whoever shows it
 
   void Create();
   void Update() { client_.Update(); }  // each frame

@@ -3,11 +3,9 @@
 #include <string>
 
 #include "app/bsScene.h"
-#include "engine/base/Manager.h"
 
 // What requests ask of the screen and of the player. The UI frame fills it in.
-class netScreen : public Manager<netScreen> {
- public:
+struct netScreen {
   virtual ~netScreen() = default;
 
   // Called once: with true after a tap on the button, with false when the dialog was closed in any other way.

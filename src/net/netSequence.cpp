@@ -1,16 +1,15 @@
 #include "net/netSequence.h"
 
+#include "data/gdUserData.h"
 #include "net/NetRequest.h"
-#include "net/Store.h"
 #include "net/bsNetworkManager.h"
-#include "net/netScreen.h"
 
 netSequence::netSequence(const Endpoint& endpoint, std::shared_ptr<const void> sent,
                          std::function<bool(const BaseResultProtocol&)> callback, bool insertTop)
     : request_(new NetRequest{endpoint, std::move(sent), std::move(callback)}) {
   auto& manager = *bsNetworkManager::Instance();
   if (request_->is(Endpoint::NewSession)) {
-    netStore::PlayerId = 0;
+    gdUserData::General().PlayerId = 0;
     manager.SetPlayerID(0);
     manager.ClearCookie();
   }
@@ -21,5 +20,5 @@ netSequence::RESULT netSequence::Result() const { return request_->result; }
 
 void netSequence::Maintenance() {
   bsNetworkManager::Instance()->ClearRequestQueue();
-  netScreen::get().LeaveTo(bsScene::MAINTENANCE);
+  bsNetworkManager::Instance()->screen->LeaveTo(bsScene::MAINTENANCE);
 }

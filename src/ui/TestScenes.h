@@ -1,9 +1,11 @@
 #pragma once
 #include <gmock/gmock.h>
 
+#include "app/TestDevice.h"
 #include "app/bs.h"
 #include "app/bsApplication.h"
 #include "app/bsSceneManager.h"
+#include "app/bsServerTime.h"
 #include "app/bsUrlScheme.h"
 #include "engine/content/Parts.h"
 #include "engine/run/Driver.h"
@@ -15,15 +17,16 @@
 #include "ui/bsFadeManager.h"
 #include "ui/parts.h"
 
-// For tests: the game's scenes with what each of them has, but without server, login and player. The tables are empty;
-// a test writes the rows that it needs.
+// For tests: the game's scenes with what each of them has, but without server, login and player. The tables
+// are empty; a test writes the rows that it needs.
 class TestScenes {
  public:
   explicit TestScenes(bsScene::ID first = bsScene::HOME) : first_(first) {}
 
   // Gives the client its first scene. Tests add rows and parts before they start it.
   Driver& start() {
-    return client_.emplace([this](Engine&) {
+    return client_.emplace([this](Engine& engine) {
+      engine.keep(std::make_shared<Managers>());
       Parts& parts = Parts::get();
       parts.add<Root>("bs");
       parts.add<bsApplication>("bsApplication");
@@ -76,6 +79,10 @@ class TestScenes {
       bsSceneManager::CreateInstance();
     }
     ~Singletons() { bsSingletons::destroyAll(); }
+  };
+  struct Managers {
+    TestDevice device;
+    bsServerTime serverTime;
   };
   struct Nothing : Component {};
   struct Root : Component {

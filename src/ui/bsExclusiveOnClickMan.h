@@ -8,8 +8,8 @@ class bsExclusiveOnClickMan {
 
   // Whoever asks takes the tap.
   static bool CanOnClick() {
-    const double now = Clock::get().realTime();
-    if (now - last_ < OnClickExclusiveTime) return false;
+    const double now = Clock::get().realTime(), since = now - last_;
+    if (since >= 0 && since < OnClickExclusiveTime) return false;  // the clock may have begun anew
     last_ = now;
     return true;
   }

@@ -8,11 +8,11 @@
 #include "engine/motion/TweenGroups.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Painter.h"
+#include "tables/ids/eM_Resource.h"
 
 namespace {
 
-constexpr std::uint32_t connecting = 30002;  // its template in M_Resource
-constexpr double briefly = 1;                // seconds; if it was shown no longer, it goes without ado
+constexpr double briefly = 1;  // seconds; if it was shown no longer, it goes without ado
 
 class cmnUINetIndicator : public Component {
  public:
@@ -52,17 +52,20 @@ class cmnUINetIndicator : public Component {
   double since_ = Clock::get().realTime();
 };
 
-bool isAnythingOn(int layer) {
-  return std::ranges::any_of(Painter::get().panels(),
-                             [=](auto& panel) { return panel && (panel->layers() >> layer & 1u) != 0; });
+// Whatever opens there has a panel; the sparks of a touch have none.
+bool isPanelOn(int layer) {
+  return std::ranges::any_of(Painter::get().panels(), [=](auto& panel) {
+    return panel && panel->object() && (panel->layers() >> layer & 1u) != 0;
+  });
 }
 
 // Over the screens, or over the dialogs if any are open: no higher than needed then, since others may follow.
 Ref<cmnUINetIndicator> show() {
-  const auto object = cmnUIUtility::CreatePrefab(connecting, World::get().find("_gui2D/_cam2D"));
+  const auto object =
+      cmnUIUtility::CreatePrefab(Table::eM_Resource::connecting, World::get().find("_gui2D/_cam2D"));
   if (!object) return {};
   const int screens = World::get().layer("Gui2D"), dialogs = World::get().layer("Gui2DDialog");
-  const bool isOverDialogs = isAnythingOn(dialogs);
+  const bool isOverDialogs = isPanelOn(dialogs);
   object->setLayerOfTree(isOverDialogs ? dialogs : screens);
   if (isOverDialogs) object->get<Panel>()->setDepth(0);
   cmnUIUtility::BringToFront(object);

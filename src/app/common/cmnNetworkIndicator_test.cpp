@@ -14,6 +14,7 @@
 #include "engine/touch/UIButtonEx.h"
 #include "tables/M_Resource.h"
 #include "tables/gdTable.h"
+#include "tables/ids/eM_Resource.h"
 
 namespace {
 
@@ -28,7 +29,7 @@ struct NetworkIndicator : testing::Test, TouchStage {
   NetworkIndicator() {
     resources.makeBlankPictures();
     gdTable::CreateInstance();
-    gdTable::Instance()->Resource.AddParam({30002, 0, 0, "UI/connecting.xml"});
+    gdTable::Instance()->Resource.AddParam({Table::eM_Resource::connecting, 0, 0, "UI/connecting.xml"});
     camera->setLayers("Default Gui2D");
     addCamera(50)->setLayers("Gui2DDialog");
     bs::App = SceneObject::create("application")->add<bsApplication>();

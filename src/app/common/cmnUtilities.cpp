@@ -10,6 +10,7 @@
 #include "engine/base/Text.h"
 #include "engine/scene/ComponentKind.h"
 #include "tables/gdTable.h"
+#include "tables/ids/eStringTable.h"
 
 namespace cmnUtilities {
 
@@ -52,11 +53,10 @@ Task<> WaitFlag(std::function<bool()> flag, std::function<void()> callback) {
 // ---- texts
 
 std::string StringCutter(std::string_view src, int maxLen) {
-  constexpr int GIFTBOX_Abridgement = 582;
   const std::string line = replace(src, "\n", "");
   const auto limit = static_cast<std::size_t>(std::max(maxLen, 1));
   if (utf16Length(line) <= limit) return line;
-  return cutUtf16(line, limit - 1) + gdTable::GetString(GIFTBOX_Abridgement);
+  return cutUtf16(line, limit - 1) + gdTable::GetString(Table::eStringTable::GIFTBOX_Abridgement);
 }
 
 std::string GetStringEnable(std::string_view s) { return StringExtensions::SanitizeBBCode(s, true); }

@@ -8,8 +8,7 @@
 // What every screen uses.
 namespace cmnUtilities {
 
-// ---- assets by their id in M_Resource: textures, unless another type is asked for. What doesn't exist is
-// nothing.
+// ---- assets by their id in M_Resource: textures, unless another type is asked for. A missing one is null.
 //
 //   picture->setTexture(co_await cmnUtilities::CreateResourceAsync(unit.icon));
 
@@ -83,7 +82,7 @@ Color ToColorRGBA(std::int32_t rgba);
 std::string ToStringRGB(Color color);  // FF8800
 std::string ToStringRGBA(Color color);
 
-// ----
+// ---- how they are kept
 
 gdResource::Handler FindLoad(std::uint32_t res_id, std::type_index type);  // null when none is kept
 void KeepLoad(std::uint32_t res_id, std::type_index type, gdResource::Handler load);

@@ -57,7 +57,6 @@ TEST_F(Utilities, AssetsComeByTheirId) {
   EXPECT_EQ(load(7), (Loaded{"once", 0}));
   EXPECT_EQ(cmnUtilities::CreateResource<const Bytes>(7)->size(), 4u);  // the same as another type
 
-
   EXPECT_EQ(load(8).text, "nothing");  // out of the folder
   EXPECT_EQ(load(9).text, "nothing");
 }

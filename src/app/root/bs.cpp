@@ -3,11 +3,17 @@
 #include "app/bsAppPlugins.h"
 #include "app/bsApplication.h"
 #include "app/bsCoroutine.h"
+#include "app/bsInputTouch.h"
 #include "app/bsSceneManager.h"
 #include "app/bsUrlScheme.h"
 #include "app/root/gs.h"
+#include "assets/bsAssetBundle.h"
+#include "assets/bsAudioManager.h"
+#include "assets/bsButtonSE.h"
 #include "engine/run/Engine.h"
 #include "engine/scene/World.h"
+#include "net/bsNetworkManager.h"
+#include "ui/bsEffectUiManager.h"
 
 namespace {
 
@@ -26,8 +32,11 @@ void bs::wake() {
   Instance = this;
   object()->surviveSceneChange();
 
-  create<bsSceneManager, bsCoroutine, bsAppPlugins>();
+  create<bsSceneManager, bsAssetBundle, bsInputTouch, bsAudioManager, bsNetworkManager, bsCoroutine, bsAppPlugins,
+         bsButtonSE>();
   bsSceneManager::Instance()->Create();
+  bsNetworkManager::Instance()->Create();
+  bsButtonSE::Instance()->Create();
   object()->add<gs>();
 
   App = object()->get<bsApplication>();
@@ -35,6 +44,15 @@ void bs::wake() {
   isInitialized = true;
 }
 
-void bs::start() {}
+void bs::start() {
+  bsEffectUiManager::CreateInstance();
+  bsEffectUiManager::Instance()->Create();
+}
 
-void bs::update() { bsSceneManager::Instance()->Update(); }
+void bs::update() {
+  bsSceneManager::Instance()->Update();
+  bsAssetBundle::Instance()->Update();
+  bsInputTouch::Instance()->Update();
+  bsAudioManager::Instance()->Update();
+  bsNetworkManager::Instance()->Update();
+}

@@ -98,6 +98,9 @@ struct SkillblockEditRequestBody {
                 slot9 = 0, slot10 = 0;
   RECORD(SkillblockEditRequestBody, skillblock_id, slot1, slot2, slot3, slot4, slot5, slot6, slot7, slot8,
          slot9, slot10)
+  std::array<std::uint64_t, 10> slots() const {
+    return {slot1, slot2, slot3, slot4, slot5, slot6, slot7, slot8, slot9, slot10};
+  }
 };
 struct SkillblockEditResultProtocol : BaseResultProtocol {
   struct BODY : CommonBody {

@@ -9,6 +9,7 @@
 #include "tables/ids/eDialogInputTable.h"
 #include "tables/ids/eIdTutorial.h"
 #include "tables/ids/eM_GVGBtlLogTxt.h"
+#include "tables/ids/eM_Resource.h"
 #include "tables/ids/eMasterInfoTable.h"
 #include "tables/ids/eSoundBGMTable.h"
 #include "tables/ids/eSoundSETable.h"
@@ -99,10 +100,12 @@ constexpr Named named[] = {
     {"M_RequestReward.success_type", eM_RequestRewardSuccessType::names},
     {"M_RequestSuccess.condition_type", eM_RequestSuccessSuccessType::names},
     {"M_RequestSuccess.request_condition_judge_type", eM_RequestSuccessJudgeType::names},
+    {"M_Resource.resource_id", eM_Resource::names},
     {"M_Resource.preload", eM_ResourcePreload::names},
     {"M_SkillBlock.type", eM_SkillBlockBlockType::names},
     {"M_SkillBlock.any_tgt_type", eM_SkillBlockTargetType::names},
     {"M_SkillBlock.voice", eM_SkillBlockVoiceType::names},
+    {"M_SkillBlock.slot*_release", eM_SkillBlockSlotReleaseType::names},
     {"M_SkillTarget.tgt_team", eM_TeamTargetESkillTargetTeam::names},
     {"M_SkillTarget.tgt_type#", eM_TargetFilterESkillTarget::names},
     {"M_TargetFilter.id", eM_TargetFilterESkillTarget::names},
@@ -163,7 +166,7 @@ constexpr Reference references[] = {
     {"M_GVGClassReward.gvg_class_id", "M_GVGClass.gvg_class_id"},
     {"M_GVGRankPt.gvg_class_id", "M_GVGClass.gvg_class_id"},
     {"M_Inchip.slot_type", "M_InchipType.inchip_type_id"},
-    {"M_Inchip.effect_id", "M_EffectContent.id"},
+    {"M_Inchip.effect_id", "M_SkillSet.id"},
     {"M_LoginBonusCBReward.cb_loginbonus_id", "M_LoginBonusCB.cb_loginbonus_id"},
     {"M_LoginBonusSPReward.sp_loginbonus_id", "M_LoginBonusSP.sp_loginbonus_id"},
     {"M_Mission.*_assessment_id", "M_MissionAssessment.mission_assessment_id"},
@@ -232,15 +235,18 @@ constexpr Reference references[] = {
 
 }  // namespace
 
-std::optional<std::int64_t> numberOf(std::string_view column, std::string_view name) {
+std::string_view namesIn(std::string_view column) {
   for (const Named& set : named)
-    if (fits(column, set.column)) return valueOf(set.names, name);
-  if (column == "M_Resource.resource_id") {
-    const std::uint32_t id = resourceId(name);
-    return id == 0 ? std::nullopt : std::optional<std::int64_t>(id);
-  }
+    if (fits(column, set.column)) return set.names;
   const std::string_view target = targetOf(column, [](auto) { return std::nan(""); });
-  return target.empty() || target == column ? std::nullopt : numberOf(target, name);
+  return target.empty() || target == column ? std::string_view() : namesIn(target);
+}
+
+std::optional<std::int64_t> numberOf(std::string_view column, std::string_view name) {
+  const std::string_view names = namesIn(column);
+  if (const auto value = valueOf(names, name)) return value;
+  const std::uint32_t id = names.data() == eM_Resource::names ? resourceId(name) : 0;
+  return id == 0 ? std::nullopt : std::optional<std::int64_t>(id);
 }
 
 std::string_view targetOf(std::string_view column,

@@ -35,7 +35,8 @@ class Packing {
     for (const auto& [property, type, table] : tables_.All()) {
       std::string rows;
       for (const auto& row : file->rows()) rows += (rows.empty() ? "[" : ",") + file->json(row);
-      if (!rows.empty()) table.AddParams(rows + "]");
+      const std::string mistake = rows.empty() ? "" : table.AddParams(rows + "]");
+      if (!mistake.empty()) throw std::runtime_error(file->table + mistake);
       table.SaveBinary(out / gdTable::GetPath(type, true));
       ++file;
     }
@@ -49,13 +50,13 @@ class Packing {
   void checkTargets(const RowFile& file) {
     for (const auto& row : file.rows()) {
       const auto numberIn = [&](std::string_view column) { return file.number(row, column); };
-      for (std::size_t i = 1; i < row.cells.size(); ++i) {
-        const double number = row.cells[i].number;
+      for (std::size_t i = 1; i < row.size(); ++i) {
+        const double number = row[i].number;
         if (number == 0) continue;
         const std::string column(file.columns.fields[i].name());
         const std::string_view target = targetOf(file.table + '.' + column, numberIn);
         if (!target.empty() && !numbersOf(target).contains(number))
-          report(file, row.line, column + ": there is no " + std::string(target) + " " + row.cells[i].text);
+          report(file, row[i].line, column + ": there is no " + std::string(target) + " " + row[i].text);
       }
     }
   }

@@ -5,6 +5,7 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
+#include "engine/content/MadePictures.h"
 #include "engine/data/Json.h"
 #include "tables/LangText.h"
 #include "tables/pack/Columns.h"
@@ -41,21 +42,30 @@ std::vector<std::string> cellsOf(std::string_view line) {
   return cells;
 }
 
-// "icon_i00001..icon_i00031" and "1..99" are all from the first to the last.
+// "1..99" and "cmd_c00100_0..cmd_c00900_0 step 100" are all from the first to the last.
 std::vector<std::string> keysOf(const std::string& text) {
-  const std::vector<std::string> ends = split(text, "..");
-  if (ends.size() != 2) return {text};
-  const auto digits = [](const std::string& end) { return end.find_last_not_of("0123456789") + 1; };
-  const std::string name = ends[0].substr(0, digits(ends[0]));
-  const auto first = parseNumber<int>(ends[0].substr(name.size()));
-  const auto last = parseNumber<int>(ends[1].substr(digits(ends[1])));
-  if (!first || !last || *last < *first || *last - *first > 100'000 || !ends[1].starts_with(name))
+  const std::size_t dots = text.find(".."), step = text.find(" step ");
+  if (dots == std::string::npos) return {text};
+  const std::string first = text.substr(0, dots), last = text.substr(dots + 2, step - dots - 2);
+  const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
+  // The number in which they differ.
+  auto [begin, lastBegin] = std::mismatch(first.begin(), first.end(), last.begin(), last.end());
+  while (begin != first.begin() && isDigit(begin[-1])) --begin, --lastBegin;
+  const auto end = std::find_if_not(begin, first.end(), isDigit);
+  const auto lastEnd = std::find_if_not(lastBegin, last.end(), isDigit);
+
+  const auto from = parseNumber<int>(std::string(begin, end));
+  const auto to = parseNumber<int>(std::string(lastBegin, lastEnd));
+  const auto by = step == std::string::npos ? 1 : parseNumber<int>(text.substr(step + 6));
+  if (!from || !to || !by || *by < 1 || *to < *from || *to - *from > 100'000 ||
+      std::string(end, first.end()) != std::string(lastEnd, last.end()))
     throw Failure{text + " is no range"};
   std::vector<std::string> keys;
-  for (int i = *first; i <= *last; ++i) {
-    const std::string number = printNumber(i);
-    const std::size_t width = ends[0].size() - name.size();
-    keys.push_back(name + std::string(width - std::min(width, number.size()), '0') + number);
+  for (int i = *from; i <= *to; i += *by) {
+    std::string number = printNumber(i);
+    const auto width = static_cast<std::size_t>(end - begin);
+    number.insert(0, width - std::min(width, number.size()), '0');
+    keys.push_back(std::string(first.begin(), begin) + number + std::string(end, first.end()));
   }
   return keys;
 }
@@ -130,7 +140,7 @@ void RowFile::readRows(const std::vector<std::string>& cells) {
     throw Failure{"there are " + printNumber(cells.size()) + " cells for " + printNumber(written) + " names"};
 
   std::optional<Row> last;
-  for (const std::string& key : keysOf(cells[0])) {
+  for (const std::string& key : keysFor(cells[0])) {
     Row& row = rowFor(key);
     std::size_t next = 1;
     for (std::size_t i = 1; i < names_.size(); ++i) {
@@ -143,6 +153,18 @@ void RowFile::readRows(const std::vector<std::string>& cells) {
   }
 }
 
+// A key with "*" stands for all names that fit and have no row yet.
+std::vector<std::string> RowFile::keysFor(const std::string& text) const {
+  if (text.find('*') == std::string::npos) return keysOf(text);
+  std::vector<std::string> keys;
+  for (const std::string& member : split(namesIn(table + '.' + std::string(columns.begin()->name())), ", ")) {
+    const std::string name = member.substr(0, member.find(" = "));
+    if (fits(name, text) && !places_.contains(evaluated({}, 0, name, nullptr))) keys.push_back(name);
+  }
+  if (keys.empty()) throw Failure{"no name fits " + text};
+  return keys;
+}
+
 RowFile::Row& RowFile::rowFor(const std::string& key) {
   const double number = evaluated({}, 0, key, nullptr);
   const std::string name = std::string(columns.begin()->name()) + " " + key;
@@ -153,15 +175,15 @@ RowFile::Row& RowFile::rowFor(const std::string& key) {
   }
   if (found != places_.end()) throw Failure{name + " stands twice"};
   places_[number] = rows_.size();
-  rows_.push_back({line_, std::vector<Cell>(columns.count)});
+  rows_.emplace_back(columns.count);
   fill(rows_.back(), 0, key, nullptr);
   return rows_.back();
 }
 
 void RowFile::fill(Row& row, std::size_t column, const std::string& text, const Row* last) {
   const Field& field = columns.fields[column];
-  Cell& cell = row.cells[column];
-  if (cell.given) throw Failure{std::string(field.name()) + " stands twice"};
+  Cell& cell = row[column];
+  if (cell.line != 0) throw Failure{std::string(field.name()) + " stands twice"};
   if (isText(field)) {
     cell.text = withColumns(row, text);
     checkText(field, cell.text);
@@ -170,7 +192,7 @@ void RowFile::fill(Row& row, std::size_t column, const std::string& text, const 
     cell.number = evaluated(row, column, text, last);
     checkWidth(field, cell.number);
   }
-  cell.given = true;
+  cell.line = line_;
 }
 
 double RowFile::evaluated(const Row& row, std::size_t column, const std::string& text,
@@ -180,8 +202,8 @@ double RowFile::evaluated(const Row& row, std::size_t column, const std::string&
     if (name.starts_with("last.")) return last ? number(*last, name.substr(5)) : 0;
     if (const auto value = numberOf(table + '.' + std::string(field.name()), name))
       return static_cast<double>(*value);
-    for (std::size_t i = 0; i < row.cells.size(); ++i)
-      if (row.cells[i].given && columns.fields[i].name() == name) return row.cells[i].number;
+    for (std::size_t i = 0; i < row.size(); ++i)
+      if (row[i].line != 0 && columns.fields[i].name() == name) return row[i].number;
     return {};
   };
   const Result<double> value = evaluate(text, valueOf);
@@ -191,24 +213,24 @@ double RowFile::evaluated(const Row& row, std::size_t column, const std::string&
 
 // A column's name in braces is what stands in it.
 std::string RowFile::withColumns(const Row& row, std::string text) const {
-  for (std::size_t i = 0; i < row.cells.size(); ++i)
-    if (row.cells[i].given)
-      text = replace(text, "{" + std::string(columns.fields[i].name()) + "}", row.cells[i].text);
+  for (std::size_t i = 0; i < row.size(); ++i)
+    if (row[i].line != 0)
+      text = replace(text, "{" + std::string(columns.fields[i].name()) + "}", row[i].text);
   return text;
 }
 
 double RowFile::number(const Row& row, std::string_view column) const {
-  for (std::size_t i = 0; i < row.cells.size(); ++i)
-    if (columns.fields[i].name() == column) return row.cells[i].number;
+  for (std::size_t i = 0; i < row.size(); ++i)
+    if (columns.fields[i].name() == column) return row[i].number;
   return 0;
 }
 
 std::string RowFile::json(const Row& row) const {
   std::string text;
-  for (std::size_t i = 0; i < row.cells.size(); ++i) {
+  for (std::size_t i = 0; i < row.size(); ++i) {
     const Field& field = columns.fields[i];
-    const Cell& cell = row.cells[i];
-    if (!cell.given) continue;
+    const Cell& cell = row[i];
+    if (cell.line == 0) continue;
     text += (text.empty() ? "{" : ",") + json::quoted(field.name()) + ":";
     if (isText(field))
       text += json::quoted(cell.text);

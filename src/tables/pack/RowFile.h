@@ -10,14 +10,11 @@
 class RowFile {
  public:
   struct Cell {
-    bool given = false;
+    int line = 0;      // 0 when nobody wrote it
     std::string text;  // as it is written
     double number = 0;
   };
-  struct Row {
-    int line = 0;
-    std::vector<Cell> cells;  // by column; the first is the key
-  };
+  using Row = std::vector<Cell>;  // by column; the first is the key
   struct Mistake {
     int line;
     std::string text;
@@ -43,6 +40,7 @@ class RowFile {
   void readLine(std::string_view line);
   void readNames(const std::vector<std::string>& cells);
   void readRows(const std::vector<std::string>& cells);
+  std::vector<std::string> keysFor(const std::string& text) const;
   Row& rowFor(const std::string& key);
   void fill(Row& row, std::size_t column, const std::string& text, const Row* last);
   double evaluated(const Row& row, std::size_t column, const std::string& text, const Row* last) const;

@@ -1,0 +1,16 @@
+#include "data/gd.h"
+
+#include "data/gdUserData.h"
+#include "tables/gdTable.h"
+
+void gd::wake() {
+  if (!gdTable::Instance()) {
+    gdTable::CreateInstance();
+    gdTable::Instance()->CreateRegident();
+  }
+  if (!gdUserData::Instance()) {
+    gdUserData::CreateInstance();
+    gdUserData::Instance()->Create();
+  }
+  isInitialized = true;
+}

@@ -1,0 +1,15 @@
+#pragma once
+#include "data/gdRecords.h"
+#include "net/records/Box.h"
+
+// A gift that waits in the box, and one that was received.
+struct gdGiftBox : bsNetResCommonGiftBox {};
+struct gdGiftBoxHistory : bsNetResCommonGiftBoxHistory {};
+
+struct gdUserDataGiftBox {
+  std::vector<gdGiftBox> Box;  // the newest first
+  std::vector<gdGiftBoxHistory> BoxHistory;
+
+  void SetBox(const OptionalList<bsNetResCommonGiftBox>& records);
+  void DeleteBox(std::uint64_t box_no);  // the first of this number
+};

@@ -1,0 +1,28 @@
+#include "data/gdHome.h"
+
+void gdUserDataHome::Update(const BaseIntervalResultProtocol::BODY& body) {
+  UpdateBox(body.box_hash, body.box_count);
+  GVGNoticeCount = body.gvg_notice_count;
+  NewsCount = body.news_count;
+  AchievementCount = body.achievement_count;
+  RequestCount = body.request_count;
+  GVGStatus = body.gvg_status;
+  NextGvGDate = body.next_gvg_date;
+  update(Banner, body.m_banner);
+  update(HomeMessage, body.m_home_message);
+}
+
+void gdUserDataHome::UpdateBox(const std::string& hash, std::uint16_t count) {
+  if (hash != BoxHash) IsBoxChangedFlag = true;
+  BoxHash = hash;
+  BoxCount = count;
+}
+
+void gdUserDataNews::SetAlreadyRead(std::uint16_t news_id) {
+  for (gdNews& news : News)
+    if (news.news_id == news_id) news.is_new = false;
+}
+
+std::uint16_t gdUserDataNews::CountNew() const {
+  return static_cast<std::uint16_t>(std::count_if(News.begin(), News.end(), [](auto& news) { return news.is_new; }));
+}

@@ -1,0 +1,23 @@
+#include "data/gdInchip.h"
+
+#include "data/gdLevel.h"
+#include "data/gdUserData.h"
+#include "tables/gdTable.h"
+
+const Table::M_InchipRow* gdInchip::Master() const { return gdTable::Instance()->Inchip.Item(inchip_id); }
+
+std::uint32_t gdInchip::SellPrice() const {
+  return static_cast<std::uint32_t>(column(Master(), &Table::M_InchipRow::sell_price));
+}
+
+float gdInchip::ExpPercentage(std::uint32_t add) const {
+  return gdLevel::Percentage(column(Master(), &Table::M_InchipRow::lv_type), lv, std::uint64_t{exp} + add);
+}
+
+std::optional<gdSkillBlockInchipSlot> gdInchip::EquipSlot() const {
+  return gdUserData::SkillBlock().SlotOf(inchip_no);
+}
+
+const gdInchip* gdUserDataInchip::GetQelInchip(std::uint64_t inchip_no) const {
+  return lookUp(QelInchip, inchip_no, "チップ番号不正");
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "data/gdRecords.h"
+#include "net/records/common/Owned.h"
+#include "tables/M_Inchip.h"
+
+struct gdSkillBlockInchipSlot;
+
+// A chip for the slots of skill blocks.
+struct gdInchip : bsNetResCommonInchip {
+  const Table::M_InchipRow* Master() const;
+  std::uint32_t SellPrice() const;
+  float ExpPercentage(std::uint32_t add) const;  // how far it has come to the next level, from 0 to 1
+  // Where the player's chip sits: in the first block that holds it.
+  std::optional<gdSkillBlockInchipSlot> EquipSlot() const;
+};
+
+struct gdUserDataInchip {
+  gdRecords<gdInchip, &gdInchip::inchip_no> QelInchip;
+  std::vector<std::uint16_t> LibraryList;  // kinds that the player ever had
+
+  const gdInchip* GetQelInchip(std::uint64_t inchip_no) const;
+};

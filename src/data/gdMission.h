@@ -1,0 +1,47 @@
+#pragma once
+#include "data/gdRecords.h"
+#include "net/records/Mission.h"
+
+struct EMissionDifficult {
+  static constexpr std::uint8_t eNormal = 1, eHard = 2, MAX = 3;
+};
+struct EMissionClearRank {
+  static constexpr std::uint32_t eRankN = 0, eRankD = 1, eRankC = 2, eRankB = 3, eRankA = 4, eRankS = 5, MAX = 6;
+};
+
+// How far the player has come with one mission at one difficulty.
+struct gdMission : bsNetResCommonMission {
+  static std::uint32_t Key(const bsNetResCommonMission& m) { return Key(m.mission_id, m.difficulty); }
+  static std::uint32_t Key(std::uint16_t mission_id, std::uint8_t difficulty) { return mission_id * 256u + difficulty; }
+};
+
+// The mission that was started last, as the battle needs it.
+struct gdMissionStart {
+  std::uint16_t mission_id = 0;
+  std::vector<std::uint32_t> wave_list;
+  std::string master_url, master_hash;
+
+  void Setup(std::uint16_t id, const std::vector<bsNetResCommonWave>& waves, const std::string& url,
+             const std::string& hash);
+};
+
+// What the last result brought.
+struct gdMissionResult {
+  std::vector<bsNetResCommonMissionTreasure> m_mission_treasure;
+  std::vector<Table::M_MissionClearReward::Param> m_mission_clear_reward;
+  std::vector<Table::M_UnitReward::Param> m_unit_reward;
+};
+
+struct gdUserDataMission {
+  gdRecords<gdMission, static_cast<std::uint32_t (*)(const bsNetResCommonMission&)>(&gdMission::Key)> Mission;
+  gdMissionStart MissionStart;
+  gdMissionResult MissionResult;
+
+  // Null when it was never played.
+  const gdMission* GetMission(std::uint16_t mission_id, std::uint8_t difficulty) const {
+    return Mission.find(gdMission::Key(mission_id, difficulty));
+  }
+  void UpdateStart(std::uint16_t mission_id, const OptionalList<bsNetResCommonWave>& wave_list,
+                   const std::string& master_url, const std::string& master_hash);
+  void UpdateResult(const MissionResultResultProtocol::BODY& body);
+};

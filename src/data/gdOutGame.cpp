@@ -1,0 +1,32 @@
+#include "data/gdOutGame.h"
+
+#include "app/bsServerTime.h"
+#include "data/gdUserData.h"
+#include "tables/M_MissionArea.h"
+#include "tables/M_PVP.h"
+#include "tables/gdTable.h"
+#include "tables/ids/Values.h"
+
+bool gdOutGame::StaminaCheck(std::int64_t cost) { return cost <= gdUserData::General().StaminaNow().now; }
+bool gdOutGame::CheckBp() { return gdUserData::General().BpNow().now > 0; }
+
+bool gdOutGame::IsEquipOver() {
+  return gdUserData::Equipment().Equipment.size() >= gdUserData::General().EquipmentHolderMax();
+}
+bool gdOutGame::IsInChipOver() {
+  return gdUserData::Inchip().QelInchip.size() >= gdUserData::General().InchipHolderMax();
+}
+
+bool gdOutGame::CheckArenaOpen(std::uint32_t pvp_id) {
+  const auto* row = gdTable::Instance()->PVP.Item(pvp_id);
+  return row && Table::isBetween(row->op_date, row->ed_date, bsServerTime::get().GetDataTimeNow());
+}
+
+bool gdOutGame::IsEventInSession() {
+  const DateTime now = bsServerTime::get().GetDataTimeNow();
+  for (const auto& area : gdTable::Instance()->MissionArea) {
+    const auto &from = area.disp_op_date.time(), &to = area.disp_ed_date.time();
+    if (area.type == Table::eM_MissionAreaMissionType::eEvent && from && to && *from <= now && now <= *to) return true;
+  }
+  return false;
+}

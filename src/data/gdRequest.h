@@ -1,0 +1,25 @@
+#pragma once
+#include "data/gdRecords.h"
+#include "net/records/Request.h"
+
+// A unit that is away on a request.
+struct gdRequest : bsNetResCommonRequest {
+  bool IsComplete(DateTime now) const { return ed_datetime <= now; }
+};
+
+// What came of the one that was collected last.
+struct gdRequestReward {
+  static constexpr std::uint8_t NormalSuccess = 1, BigSuccess = 2;
+  std::uint16_t request_id = 0;
+  std::uint8_t success_degree = NormalSuccess;
+  std::vector<std::uint16_t> request_reward_id;
+
+  void Setup(std::uint16_t id, std::uint8_t degree, const std::vector<RequestResultResultProtocol::Reward>& rewards);
+};
+
+struct gdUserDataRequest {
+  gdRecords<gdRequest, &gdRequest::request_id> Request;
+  gdRequestReward Reward;
+
+  std::uint16_t CountComplete() const;  // by the server's clock
+};

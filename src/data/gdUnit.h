@@ -1,0 +1,38 @@
+#pragma once
+#include "data/BasicStatus.h"
+#include "data/gdRecords.h"
+#include "net/records/common/Owned.h"
+#include "tables/M_Unit.h"
+
+// A companion. The player has each kind at most once, so its id is its number.
+struct gdUnit : bsNetResCommonUnit {
+  gdUnit() = default;
+  gdUnit(const bsNetResCommonUnit& record) : bsNetResCommonUnit(record) {}
+  explicit gdUnit(const Table::M_UnitRow& row);  // new, of level 1: for those that the player doesn't have
+
+  const Table::M_UnitRow* Master() const;
+  BasicStatus basic_status() const { return BasicStatus::of(*this); }
+
+  std::uint32_t getCost() const;
+  std::uint32_t getChargeMOP() const;
+  int getBtlType() const;
+  std::uint32_t getAtk() const;
+  std::uint32_t getDef() const;
+  int getAttribute1() const;
+  int getAttribute2() const;
+  int getAttribute3() const;
+  int getAtkAttr() const;
+  std::uint32_t getResSetID() const;
+  float ExpPercentage(std::uint32_t add) const;
+  std::string getAtkAttrSpriteName() const;
+  static std::string getAtkAttrSpriteName(const Table::M_UnitRow& row);
+};
+
+struct gdAwakeUnit : bsNetResCommonAwakeUnit {};
+
+struct gdUserDataUnit {
+  gdRecords<gdUnit, &gdUnit::unit_id> Character;
+  std::vector<gdAwakeUnit> AwakeList;  // of the last reply that brought such a list
+
+  const gdUnit* GetUnit(std::uint16_t unit_id) const;
+};

@@ -1,0 +1,209 @@
+#pragma once
+#include "app/bsSingleton.h"
+#include "data/gdAchievement.h"
+#include "data/gdAvatar.h"
+#include "data/gdGiftBox.h"
+#include "data/gdHome.h"
+#include "data/gdItem.h"
+#include "data/gdMission.h"
+#include "data/gdParty.h"
+#include "data/gdPvP.h"
+#include "data/gdRequest.h"
+#include "data/gdShop.h"
+#include "data/gdSpCard.h"
+#include "data/gdUnit.h"
+#include "data/gdUserDataGuild.h"
+#include "data/gdUserDataLocal.h"
+#include "data/gdUserGeneral.h"
+#include "data/gdZinda.h"
+#include "net/records/Account.h"
+#include "net/records/Equip.h"
+#include "net/records/Inchip.h"
+#include "net/records/Inventory.h"
+#include "net/records/Master.h"
+#include "net/records/Unit.h"
+
+// The manifest of the assets to download.
+struct gdUserDataDownloadFileInfo {
+  std::string hash;
+  std::uint32_t size = 0, enc_size = 0;
+  std::string enc_key;
+  void Update(const MasterResultProtocol::DownloadFileInfo& info) {
+    *this = {info.hash, info.size, info.enc_size, info.enc_key};
+  }
+};
+
+// All that the game knows of the player: a store for each kind of thing, which every successful reply of the server
+// brings up to date. `gdUserData::Unit().GetUnit(unit_id)`
+class gdUserData : public bsSingleton<gdUserData> {
+ public:
+  void Create();  // reads what the device keeps
+
+#define STORE(type, name) \
+  static type& name() { return Instance()->name##_; }
+  STORE(gdUserGeneral, General)
+  STORE(gdUserDataLocal, Local)
+  STORE(gdUserDataHome, Home)
+  STORE(gdUserDataNews, News)
+  STORE(gdUserDataAvatar, Avatar)
+  STORE(gdUserDataUnit, Unit)
+  STORE(gdUserDataParty, Party)
+  STORE(gdUserDataSpCard, SpCard)
+  STORE(gdUserDataItem, Item)
+  STORE(gdUserDataCode, Code)
+  STORE(gdUserDataMission, Mission)
+  STORE(gdUserDataPvP, PvP)
+  STORE(gdUserDataRequest, Request)
+  STORE(gdUserDataZinda, Zinda)
+  STORE(gdUserDataGiftBox, GiftBox)
+  STORE(gdUserDataAchievement, Achievement)
+  STORE(gdUserDataShop, Shop)
+  STORE(gdUserDataGuild, Guild)
+  STORE(gdUserDataDownloadFileInfo, DownloadFileInfo)
+  STORE(std::string, UrlStore)
+  STORE(std::string, UrlReview)
+  STORE(std::string, UrlSupport)
+#undef STORE
+  static gdBelongings& Belongings() { return Instance()->Belongings_; }
+  static gdUserDataEquipment& Equipment() { return Belongings().Equipment; }
+  static gdUserDataInchip& Inchip() { return Belongings().Inchip; }
+  static gdUserDataSkillBlock& SkillBlock() { return Belongings().SkillBlock; }
+  static gdUserDataAuraMemory& AuraMemory() { return Belongings().AuraMemory; }
+
+  // What successful replies change, in the order of the game's day. Values beside the reply are those that were sent.
+
+  // The account
+  static void UpdateURL(const std::string& url_store, const std::string& url_review, const std::string& url_support);
+  static void UpdateURLSore(const std::string& url_store) { UrlStore() = url_store; }
+  static void UpdateBasePlayer(const PlayerResultProtocol& reply);
+  static void UpdateBaseDate(const BaseDateResultProtocol& reply);
+  static void UpdateHomeInterval(const BaseIntervalResultProtocol& reply);
+  static void UpdatePlayerName(const std::string& player_name);
+  static void UpdatePlayerPlay(const PlayerPlayResultProtocol& reply);
+  static void UpdatePlayerStatus(std::uint8_t time_grp, std::uint8_t open_range);
+  static void UpdatePlayerTutorial(std::uint8_t tutorial_init, std::uint64_t tutorial_scene, std::uint8_t tutorial_step);
+  static void UpdateGiftTransferPublish(const TransferPublishResultProtocol& reply);
+  static void UpdateNewsList(const NewsListResultProtocol& reply);
+  static void UpdateNewsDetail(std::uint16_t news_id);
+  static void UpdateNewsRead(std::uint16_t news_id);
+
+  // Avatars and what they use
+  static void UpdateAvatarCreate(const AvatarCreateResultProtocol& reply);
+  static void UpdateAvatarEquip(const AvatarEquipResultProtocol& reply);
+  static void UpdateAvatarQellvgrowth(const AvatarQellvgrowthResultProtocol& reply);
+  static void UpdateAvatarStatusgrowth(const AvatarStatusgrowthResultProtocol& reply);
+  static void UpdateEquipCreate(const EquipCreateResultProtocol& reply);
+  static void UpdateEquipGrowth(const EquipGrowthResultProtocol& reply);
+  static void UpdateEquipSale(const EquipSaleResultProtocol& reply);
+  static void UpdateEquipFavorite(std::uint64_t equip_no, std::uint8_t is_favorite);
+  static void UpdateInchipGrowth(const InchipGrowthResultProtocol& reply);
+  static void UpdateInchipSale(const InchipSaleResultProtocol& reply);
+  static void UpdateInchiFavorite(std::uint64_t inchip_no, std::uint8_t is_favorite);
+
+  // Units, parties and other belongings
+  static void UpdateUnitGrowth(const UnitGrowthResultProtocol& reply);
+  static void UpdateUnitParty(const UnitPartyRequestBody& sent, const UnitPartyResultProtocol& reply);
+  static void UpdateItemSale(const ItemSaleResultProtocol& reply);
+  static void UpdateItemUse(const ItemUseResultProtocol& reply);
+  static void UpdateSpcardSale(const SpcardSaleResultProtocol& reply);
+  static void UpdateCodeSale(const CodeSaleResultProtocol& reply);
+  static void UpdateLibraryList(const LibraryListResultProtocol& reply);
+
+  // Missions, arena and requests
+  static void UpdateMissionStart(std::uint16_t mission_id, const MissionStartResultProtocol& reply);
+  static void UpdateMissionStartStaminaShortage(const MissionStartResultProtocol& reply);
+  static void UpdateMissionResult(const MissionResultResultProtocol& reply);
+  static void UpdateEventMissionStart(std::uint16_t mission_id, const EventMissionStartResultProtocol& reply);
+  static void UpdateEventMissionResult(const EventMissionResultResultProtocol& reply);
+  static void UpdatePvPStart(const PvPStartResultProtocol& reply);
+  static void UpdatePvPResult(const PvPResultResultProtocol& reply);
+  static void UpdateRequestStart(const RequestStartResultProtocol& reply);
+  static void UpdateRequestCancel(std::uint16_t request_id);
+  static void UpdateRequestResult(std::uint16_t request_id, const RequestResultResultProtocol& reply);
+
+  // Prize draws, gifts, achievements and the shop
+  static void UpdateZindaList(const ZindaListResultProtocol& reply);
+  static void UpdateZindaResult(const ZindaResultResultProtocol& reply);
+  static void UpdateGiftBox(const BoxListResultProtocol& reply);
+  static void UpdateGiftBoxHistory(const BoxHistoryResultProtocol& reply);
+  static void UpdateBoxGet(const BoxGetResultProtocol& reply);
+  static void UpdateAchievementList(const AchievementListResultProtocol& reply);
+  static void UpdateAchievementGet(std::uint8_t type, std::uint16_t id, const AchievementGetResultProtocol& reply);
+  static void UpdateShopList(const ShopListResultProtocol& reply);
+  static void UpdateShopDia(std::uint16_t shop_item_dia_id, std::uint32_t buy_cnt, const ShopDiaResultProtocol& reply);
+  static void UpdateShopCoin(std::uint16_t shop_item_coin_id, std::uint32_t buy_cnt, const ShopCoinResultProtocol& reply);
+  static void UpdateShopCard(std::uint16_t shop_card_id, const ShopCardResultProtocol& reply);
+
+  // Guilds
+  static void UpdateGuildCreate(const GuildCreateRequestBody& sent, const GuildCreateResultProtocol& reply);
+  static void UpdateGuildDetail(std::uint64_t guild_id, const GuildDetailResultProtocol& reply);
+  static void UpdateGuildEdit(const GuildEditRequestBody& sent, const GuildEditResultProtocol& reply);
+  static void UpdateGuildExit();
+  static void UpdateGuildHome(const GuildHomeResultProtocol& reply);
+  static void UpdateGuildSearch(const GuildSearchResultProtocol& reply);
+  static void UpdateGuildPaging(const GuildPagingResultProtocol& reply);
+  static void UpdateGuildRanking(const GuildRankingResultProtocol& reply);
+  static void UpdateGuildAdmin(std::uint64_t guild_id, std::uint64_t target_player_id, std::uint8_t leader_role_type);
+  static void UpdateGuildRole(const GuildRoleRequestBody& sent);
+  static void UpdateGuildPosition(const GuildPositionRequestBody& sent);
+  static void UpdateGuildHopePosition(std::uint64_t guild_id, std::uint8_t hope_position);
+  static void UpdateGuildRemove(std::uint64_t guild_id, std::uint64_t target_player_id);
+  static void UpdateGuildAvatarDetail(std::uint64_t target_player_id, const GuildAvatarDetailResultProtocol& reply);
+  static void UpdateGuildAvatar(std::uint8_t avatar_no);
+  static void UpdateGuildSpcard(std::uint16_t spcard_id, const GuildSpcardResultProtocol& reply);
+  static void UpdateGuildBtlStart(const GuildBtlStartResultProtocol& reply);
+  static void UpdateGuildBtlResult(const GuildBtlResultProtocol& reply);
+  static void UpdateGuildBtlExit(const GuildBtlExitResultProtocol& reply);
+  static void UpdateGuildBtlLog(const GuildBtlLogResultProtocol& reply);
+  static void UpdateGuildInvite(std::uint64_t guild_id, std::uint64_t target_player_id,
+                                const GuildInviteResultProtocol& reply);
+  static void UpdateGuildInviteCancel(std::uint64_t guild_id, std::uint64_t target_player_id);
+  static void UpdateGuildInviteAccept(std::uint64_t guild_id);
+  static void UpdateGuildInviteDeny(std::uint64_t guild_id);
+  static void UpdateGuildInvitelist(const GuildInvitelistResultProtocol& reply);
+  static void UpdateGuildTheInvitelist(const GuildTheInvitelistResultProtocol& reply);
+  static void UpdateGuildRequest(std::uint64_t guild_id, const GuildRequestResultProtocol& reply);
+  static void UpdateGuildRequestCancel() {}  // the next guild home tells
+  static void UpdateGuildRequestlist(const GuildRequestlistResultProtocol& reply);
+  static void UpdateGuildRequestAccept(std::uint64_t guild_id, std::uint64_t target_player_id,
+                                       const GuildRequestAcceptResultProtocol& reply);
+  static void UpdateGuildRequestDeny(std::uint64_t guild_id, std::uint64_t target_player_id);
+  static void UpdateGuildSearchPlayer(const GuildSearchPlayerResultProtocol& reply);
+  static void UpdateGuildPagingPlayer(const GuildPagingPlayerResultProtocol& reply);
+  static void UpdateGuildBBS(const GuildBBSResultProtocol& reply);
+  static void UpdateGuildBBSPost(const GuildBBSPostResultProtocol& reply);
+  static void UpdateGuildBBSDelete(const GuildBBSDeleteResultProtocol& reply);
+
+  // The battle that was cut off
+  static bool HasSuspendData() { return Local().Suspend.HasData(); }
+  static bool HasInvalidSuspendData() { return Local().Suspend.HasInvalidData(); }
+  static const gdSuspendData::PreStaticData* GetSuspendPreStaticData() { return Local().Suspend.GetPreStaticData(); }
+  static const Bytes& GetSuspendStaticData() { return Local().Suspend.GetStaticData(); }
+  static const Bytes& GetSuspendDynamicData() { return Local().Suspend.GetDynamicData(); }
+  static void SaveSuspendStaticData(const Bytes& data) { Local().Suspend.SaveStaticData(data); }
+  static void SaveSuspendDynamicData(Bytes data) { Local().Suspend.SaveDynamicData(std::move(data)); }
+  static void ClearSuspendData() { Local().Suspend.Clear(); }
+
+ private:
+  gdUserGeneral General_;
+  gdUserDataLocal Local_;
+  gdUserDataHome Home_;
+  gdUserDataNews News_;
+  gdBelongings Belongings_;
+  gdUserDataAvatar Avatar_;
+  gdUserDataUnit Unit_;
+  gdUserDataParty Party_;
+  gdUserDataSpCard SpCard_;
+  gdUserDataItem Item_;
+  gdUserDataCode Code_;
+  gdUserDataMission Mission_;
+  gdUserDataPvP PvP_;
+  gdUserDataRequest Request_;
+  gdUserDataZinda Zinda_;
+  gdUserDataGiftBox GiftBox_;
+  gdUserDataAchievement Achievement_;
+  gdUserDataShop Shop_;
+  gdUserDataGuild Guild_;
+  gdUserDataDownloadFileInfo DownloadFileInfo_;
+  std::string UrlStore_, UrlReview_, UrlSupport_;
+};

@@ -1,0 +1,41 @@
+#include "data/gdUserDataLocal.h"
+
+#include "app/bsSaveLoad.h"
+#include "data/gdOutGame.h"
+#include "engine/base/Files.h"
+
+namespace {
+
+std::string path(const char* name) { return bsSaveLoad::GetRootDirectory() + "/System/" + name; }
+
+}  // namespace
+
+void gdUserDataLocal::Load() {
+  bsSaveLoad::Load(MasterUpdateInfo, path("MasterUpdate.dat"));
+  bsSaveLoad::Load(UserDataInfo, path("UserData.dat"));
+  bsSaveLoad::Load(OptionInfo, path("Option.dat"));
+  saved_ = OptionInfo;
+}
+
+void gdUserDataLocal::SaveMasterUpdate() { bsSaveLoad::Save(MasterUpdateInfo, path("MasterUpdate.dat")); }
+void gdUserDataLocal::SaveUserData() { bsSaveLoad::Save(UserDataInfo, path("UserData.dat")); }
+
+void gdUserDataLocal::SaveOption() {
+  if (OptionInfo == saved_) return;
+  bsSaveLoad::Save(OptionInfo, path("Option.dat"));
+  saved_ = OptionInfo;
+}
+
+void gdUserDataLocal::CacheClear() {
+  for (const char* name : {"SystemData.dat", "MasterUpdate.dat", "UserData.dat", "Option.dat", "OutGame.dat"})
+    removeFile(path(name));
+  Suspend.Clear();
+  MasterUpdateInfo = {};
+  OptionInfo = saved_ = {};
+}
+
+void gdUserDataLocal::SaveSuspendPreStaticData(const MissionStartRequestBody& request,
+                                               const MissionStartResultProtocol& response) {
+  Suspend.SavePreStaticData(
+      {gdOutGame::Instance()->IsNormalMission, IsAutoMode, ExitBattleNextViewId, MasterURL, request, {response}});
+}

@@ -1,0 +1,84 @@
+#include "data/gdUserGeneral.h"
+
+#include "app/StringExtensions.h"
+#include "app/bsServerTime.h"
+#include "tables/M_BpRecoveryStep.h"
+#include "tables/gdTable.h"
+
+void gdUserGeneral::SetPlayerName(const std::string& name) {
+  name_ = StringExtensions::SanitizeBBCode(name, true);
+  onUserNameChanged();
+}
+
+void gdUserGeneral::UpdateStatus(const std::optional<bsNetResCommonStatus>& u_status) {
+  if (!u_status) return;
+  status_ = *u_status;
+  updated_ = bsServerTime::get().GetDataTimeNow();
+  // Listeners rely on this order. Points are told of even when they are the same: they had come back meanwhile.
+  for (const Event<>* changed :
+       {&onRankChanged, &onExpChanged, &onStoneFreeChanged, &onStonePurchaseChanged, &onDovinChanged,
+        &onStaminaMaxChanged, &onStaminaChanged, &onStaminaNextRecoveryTimeChanged, &onStaminaOverChanged,
+        &onEventPtMaxChanged, &onEventPtChanged, &onBpNextRecoveryTimeChanged, &onEventPtOverChanged})
+    (*changed)();
+}
+
+// From so many points on, the first comes after `next` seconds and the others after the time that each takes; none
+// when that isn't known.
+template <class TimeOf>
+gdUserGeneral::Points gdUserGeneral::recover(std::uint32_t count, std::uint32_t max, double next, TimeOf timeOf) const {
+  double left = std::max(0., (bsServerTime::get().GetDataTimeNow() - updated_).totalSeconds());
+  while (count < max && left >= next) {
+    left -= next;
+    ++count;
+    if (count == max) break;
+    next = timeOf(count + 1);
+    if (next <= 0) return {count, max, 0};
+  }
+  return {count, max, count < max ? next - left : 0};
+}
+
+gdUserGeneral::Points gdUserGeneral::StaminaNow() const {
+  return recover(Stamina() + StaminaOver(), StaminaMax(), StaminaNextRecoveryTime(),
+                 [this](std::uint32_t) { return StaminaRecoveryTime(); });
+}
+
+gdUserGeneral::Points gdUserGeneral::BpNow() const {
+  return recover(Bp() + BpOver(), BpMax(), BpNextRecoveryTime(), [this](std::uint32_t point) -> std::uint32_t {
+    for (const auto& step : gdTable::Instance()->BpRecoveryStep)
+      if (step.bp_recovery_step_grp_id == BpRecoveryStepGrpId() && step.bp_lower <= point && point <= step.bp_upper)
+        return step.recovery_time;
+    return 0;
+  });
+}
+
+void gdUserGeneral::UpdateLoin(const BaseDateResultProtocol::BODY& body) {
+  Login = {body.loginbonus_id, body.login_cnt, body.login_flag};
+  if (body.u_loginbonus_sp) {
+    LoginSPLog.clear();
+    for (const auto& b : *body.u_loginbonus_sp) LoginSPLog.push_back({b.sp_loginbonus_id, b.login_cnt, b.login_flag});
+  }
+  if (body.u_loginbonus_cb) {
+    LoginCBLog.clear();
+    for (const auto& b : *body.u_loginbonus_cb) LoginCBLog.push_back({b.cb_loginbonus_id, b.login_cnt, b.login_flag});
+  }
+}
+
+void gdUserGeneral::UpdateTutorial(const PlayerTutorialRequestBody& known) {
+  auto takeOver = [&](auto PlayerTutorialRequestBody::*value) {
+    if (tutorial_.*value == known_.*value) tutorial_.*value = known.*value;
+    known_.*value = known.*value;
+  };
+  takeOver(&PlayerTutorialRequestBody::tutorial_init);
+  takeOver(&PlayerTutorialRequestBody::tutorial_scene);
+  takeOver(&PlayerTutorialRequestBody::tutorial_step);
+}
+
+bool gdUserGeneral::IsTutorialReported() const {
+  return tutorial_.tutorial_init == known_.tutorial_init && tutorial_.tutorial_scene == known_.tutorial_scene &&
+         tutorial_.tutorial_step == known_.tutorial_step;
+}
+
+void gdUserGeneral::Reset() {
+  status_.time_grp = status_.open_range = 0;
+  PlayMain = {};
+}

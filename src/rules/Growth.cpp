@@ -1,0 +1,159 @@
+#include "rules/Growth.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "tables/M_AvatarQelType.h"
+#include "tables/M_Equip.h"
+#include "tables/M_Inchip.h"
+#include "tables/M_LvParam.h"
+#include "tables/M_LvParamSkillBlock.h"
+#include "tables/M_SkillBlock.h"
+#include "tables/M_Unit.h"
+#include "tables/gdTable.h"
+
+namespace rules {
+namespace {
+
+// The eight values that avatars and companions have in common.
+void copyValues(auto& to, const auto& from) {
+  to.hp = from.hp, to.mop = from.mop, to.pow = from.pow, to.tou = from.tou;
+  to.spd = from.spd, to.tec = from.tec, to.sen = from.sen, to.men = from.men;
+}
+void growValues(auto& to, const Table::M_LvParamRow& by) {
+  to.hp += by.inc_hp, to.mop += by.inc_mop, to.pow += by.inc_pow, to.tou += by.inc_tou;
+  to.spd += by.inc_spd, to.tec += by.inc_tec, to.sen += by.inc_sen, to.men += by.inc_men;
+}
+
+// The first row of a kind whose levels have this one among them.
+template <class Rows, class Type>
+auto growth(const Rows& rows, Type Rows::Param::*type, int wanted, int lv) {
+  const typename Rows::Param* found = nullptr;
+  for (const auto& row : rows)
+    if (!found && row.*type == wanted && row.lv_lower <= lv && lv <= row.lv_upper) found = &row;
+  return found;
+}
+
+template <class Record, class Step>
+void addExp(const gdTable& tables, Record& record, int lv_type, int lv_max, std::uint64_t gained, Step step) {
+  std::uint64_t exp = record.exp + gained;
+  while (record.lv < lv_max) {
+    const auto* next = levelRow(tables, lv_type, record.lv + 1);
+    if (!next || exp < next->total_exp) break;
+    step(++record.lv);
+  }
+  // Nothing is saved up for levels that only an awakening opens.
+  if (const auto* row = levelRow(tables, lv_type, record.lv); row && record.lv >= lv_max)
+    exp = std::min<std::uint64_t>(exp, row->total_exp);
+  record.exp =
+      static_cast<std::uint32_t>(std::min<std::uint64_t>(exp, std::numeric_limits<std::uint32_t>::max()));
+}
+
+}  // namespace
+
+const Table::M_LvRow* levelRow(const gdTable& tables, int lv_type, int lv) {
+  for (const auto& row : tables.Lv)
+    if (row.lv_type == lv_type && row.lv == lv) return &row;
+  return nullptr;
+}
+
+bsNetResCommonUnit newUnit(const gdTable& tables, std::uint16_t unit_id) {
+  const auto& row = *tables.Unit.Item(unit_id);
+  bsNetResCommonUnit unit{.unit_id = unit_id, .lv = 1, .lv_max = row.lv_max};
+  copyValues(unit, row);
+  return unit;
+}
+
+bsNetResCommonSkillBlock newSkillBlock(const gdTable& tables, std::uint16_t skillblock_id) {
+  const auto& row = *tables.SkillBlock.Item(skillblock_id);
+  return {.skillblock_id = skillblock_id,
+          .name = row.name,
+          .name_kana = row.name_kana,
+          .lv = 1,
+          .lv_max = row.lv_max,
+          .btl_power = row.btl_power,
+          .turn = row.turn,
+          .need_mop = row.need_mop,
+          .use_cnt = row.limit_use_cnt};
+}
+
+bsNetResCommonInchip newInchip(const gdTable& tables, std::uint16_t inchip_id) {
+  const auto& row = *tables.Inchip.Item(inchip_id);
+  return {.inchip_id = inchip_id,
+          .lv = 1,
+          .btl_power = row.btl_power,
+          .turn = row.turn,
+          .need_mop = row.need_mop};
+}
+
+bsNetResCommonEquipment newEquipment(const gdTable& tables, std::uint16_t equip_id) {
+  const auto& row = *tables.Equip.Item(equip_id);
+  return {.equip_id = equip_id,
+          .lv = 1,
+          .btl_power = row.btl_power,
+          .charge_mop = row.inc_charge_mop,
+          .atk = row.atk,
+          .def = row.def,
+          .inc_hp = row.inc_hp,
+          .inc_pow = row.inc_pow,
+          .inc_mop = row.inc_mop,
+          .inc_tou = row.inc_tou,
+          .inc_spd = row.inc_spd,
+          .inc_tec = row.inc_tec,
+          .inc_sen = row.inc_sen,
+          .inc_men = row.inc_men,
+          .inc_qel_enha_lv = row.inc_qel_enha_lv,
+          .inc_qel_emit_lv = row.inc_qel_emit_lv,
+          .inc_qel_trans_lv = row.inc_qel_trans_lv,
+          .inc_qel_mani_lv = row.inc_qel_mani_lv,
+          .inc_qel_conj_lv = row.inc_qel_conj_lv,
+          .inc_qel_spec_lv = row.inc_qel_spec_lv};
+}
+
+bsNetResCommonAvatar newAvatar(const gdTable& tables, std::uint16_t avatar_qel_type_id) {
+  const auto& row = *tables.AvatarQelType.Item(avatar_qel_type_id);
+  bsNetResCommonAvatar avatar{.avatar_qel_type_id = avatar_qel_type_id,
+                              .lv = 1,
+                              .pt_basic = row.init_base_alc_pt,
+                              .pt_qel = row.init_qel_alc_pt,
+                              .btl_power = row.btl_power,
+                              .am_no_single = 1,
+                              .am_no_gvg = 1};
+  copyValues(avatar, row);
+  return avatar;
+}
+
+void addExp(const gdTable& tables, bsNetResCommonUnit& unit, std::uint64_t exp) {
+  const auto& row = *tables.Unit.Item(unit.unit_id);
+  addExp(tables, unit, row.lv_type, unit.lv_max, exp, [&](int lv) {
+    if (const auto* by = growth(tables.LvParam, &Table::M_LvParamRow::lv_param_type, row.lv_param_type, lv))
+      growValues(unit, *by);
+  });
+}
+
+void addExp(const gdTable& tables, bsNetResCommonSkillBlock& block, std::uint64_t exp) {
+  using Table::M_LvParamSkillBlockRow;
+  const auto& row = *tables.SkillBlock.Item(block.skillblock_id);
+  addExp(tables, block, row.lv_type, block.lv_max, exp, [&](int lv) {
+    const auto* by = growth(tables.LvParamSkillBlock, &M_LvParamSkillBlockRow::lv_param_skillblock_type,
+                            row.lv_param_skillblock_type, lv);
+    if (!by) return;
+    block.btl_power += by->inc_btl_pow;
+    block.turn -= std::min(block.turn, by->turn);
+    block.need_mop -= std::min(block.need_mop, by->need_mop);
+  });
+}
+
+void addExp(const gdTable& tables, bsNetResCommonAvatar& avatar, std::uint64_t exp) {
+  const auto& row = *tables.AvatarQelType.Item(avatar.avatar_qel_type_id);
+  addExp(tables, avatar, row.lv_type, row.lv_max, exp, [&](int lv) {
+    const auto* by = growth(tables.LvParam, &Table::M_LvParamRow::lv_param_type, row.lv_param_type, lv);
+    if (!by) return;
+    growValues(avatar, *by);
+    avatar.btl_power += by->inc_btl_pow;
+    avatar.pt_basic += by->pt_basic;
+    avatar.pt_qel += by->pt_qel;
+  });
+}
+
+}  // namespace rules

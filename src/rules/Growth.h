@@ -1,0 +1,26 @@
+#pragma once
+#include "net/records/common/Owned.h"
+#include "tables/M_Lv.h"
+
+class gdTable;
+
+// What things are like when they are new, and how they grow. The server goes by it, and the client shows it
+// beforehand: on a copy of the record, `addExp` tells what materials or a mission will bring.
+namespace rules {
+
+// Level 1 without a number, a place or a date of its own. The id has to be in its table.
+bsNetResCommonUnit newUnit(const gdTable& tables, std::uint16_t unit_id);
+bsNetResCommonSkillBlock newSkillBlock(const gdTable& tables, std::uint16_t skillblock_id);
+bsNetResCommonInchip newInchip(const gdTable& tables, std::uint16_t inchip_id);
+bsNetResCommonEquipment newEquipment(const gdTable& tables, std::uint16_t equip_id);
+bsNetResCommonAvatar newAvatar(const gdTable& tables, std::uint16_t avatar_qel_type_id);
+
+// Levels follow from the experience, up to the highest that the thing can have now; each brings its values.
+void addExp(const gdTable& tables, bsNetResCommonUnit& unit, std::uint64_t exp);
+void addExp(const gdTable& tables, bsNetResCommonSkillBlock& block, std::uint64_t exp);
+void addExp(const gdTable& tables, bsNetResCommonAvatar& avatar, std::uint64_t exp);
+
+// The row of a curve (eID_LvType) for a level; null beyond its end.
+const Table::M_LvRow* levelRow(const gdTable& tables, int lv_type, int lv);
+
+}  // namespace rules

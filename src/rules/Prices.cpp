@@ -1,0 +1,35 @@
+#include "rules/Prices.h"
+
+#include <cmath>
+
+#include "tables/M_LvAlcPt.h"
+#include "tables/gdTable.h"
+#include "tables/ids/Values.h"
+
+namespace rules {
+
+std::uint32_t pointPrice(const gdTable& tables, int alc_pt_type, int value, int grade) {
+  for (const auto& row : tables.LvAlcPt) {
+    if (!row.lv_alc_pt_id || row.alc_pt_type != alc_pt_type || value < row.val_lower || value > row.val_upper)
+      continue;
+    const std::uint32_t prices[] = {0, row.need_pt1, row.need_pt2, row.need_pt3, row.need_pt4, row.need_pt5};
+    return grade >= 0 && grade <= 5 ? prices[grade] : 0;
+  }
+  return 0;
+}
+
+std::uint32_t materialExp(const Table::M_ItemRow& item, std::uint32_t num, const Table::M_UnitRow& unit) {
+  using Table::eM_ItemBuildType;
+  const std::uint32_t exp = item.param * num;
+  const bool suits = item.growth_type == eM_ItemBuildType::eBuildType05 ||
+                     (item.growth_type < eM_ItemBuildType::eBuildType04 && item.growth_type == unit.atk_attr);
+  return suits ? static_cast<std::uint32_t>(exp * 1.2) : exp;
+}
+
+std::uint32_t feedingPrice(const Table::M_UnitRow& unit, int lv, std::uint32_t num) {
+  const double highest = unit.lv_max + unit.inc_lv_awake * unit.awake_max;
+  const double share = highest > 0 ? lv * lv / (highest * highest) : 0;
+  return (static_cast<std::uint32_t>(std::floor(static_cast<float>(share * unit.rarity * 500))) + 300) * num;
+}
+
+}  // namespace rules

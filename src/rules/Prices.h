@@ -1,0 +1,19 @@
+#pragma once
+#include <cstdint>
+
+#include "tables/M_Item.h"
+#include "tables/M_Unit.h"
+
+class gdTable;
+
+namespace rules {
+
+// Growth points for the step that brings a value to `value`. The grade is what the avatar is good at
+// (eM_AvatarQelTypePointType); the six basic values always have eNormal.
+std::uint32_t pointPrice(const gdTable& tables, int alc_pt_type, int value, int grade);
+
+// What `num` pieces of a material bring a companion, and what it costs to feed it `num` pieces of any.
+std::uint32_t materialExp(const Table::M_ItemRow& item, std::uint32_t num, const Table::M_UnitRow& unit);
+std::uint32_t feedingPrice(const Table::M_UnitRow& unit, int lv, std::uint32_t num);
+
+}  // namespace rules

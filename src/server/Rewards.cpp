@@ -1,0 +1,183 @@
+#include "server/Rewards.h"
+
+#include "rules/Growth.h"
+#include "server/Stamina.h"
+#include "tables/M_Code.h"
+#include "tables/M_Equip.h"
+#include "tables/M_Inchip.h"
+#include "tables/M_Item.h"
+#include "tables/M_Rank.h"
+#include "tables/M_SkillBlock.h"
+#include "tables/M_SpCard.h"
+#include "tables/M_Unit.h"
+#include "tables/M_UnitReward.h"
+#include "tables/ids/Values.h"
+
+namespace server {
+namespace {
+
+using Kind = Table::eID_ResourceCategory;
+
+// More of something that has a number of pieces.
+template <class List, class Key>
+void addTo(List& list, Key List::value_type::*key, Key id, std::uint32_t num) {
+  auto* held = find(list, key, id);
+  if (!held) {
+    held = &list.emplace_back();
+    held->*key = id;
+  }
+  held->num += num;
+}
+
+void giveUnit(Call& call, const bsNetResCommonReward& reward) {
+  const auto id = static_cast<std::uint16_t>(reward.value);
+  const auto& row = known(call.tables.Unit, id);
+  auto* unit = find(call.player.u_unit, &bsNetResCommonUnit::unit_id, id);
+  if (!unit) {
+    unit = &call.player.u_unit.emplace_back(rules::newUnit(call.tables, id));
+    unit->in_date = call.now;
+    unit->friendly = std::min<std::uint32_t>(reward.param_friendly, row.friendly_max);
+    unit->awake_cnt = std::min(reward.param_awake, row.awake_max);
+    unit->lv_max += unit->awake_cnt * row.inc_lv_awake;
+    if (const auto* level = rules::levelRow(call.tables, row.lv_type, reward.param_lv))
+      rules::addExp(call.tables, *unit, level->total_exp);
+    return;
+  }
+  // Who is there already awakens, and at the end of that brings something else.
+  const bool full = unit->awake_cnt >= row.awake_max;
+  if (!full) {
+    ++unit->awake_cnt;
+    unit->lv_max += row.inc_lv_awake;
+  }
+  call.brought.awake_list.push_back({id, unit->awake_cnt, full});
+  if (!full) return;
+  for (const auto& gift : call.tables.UnitReward)
+    if (gift.unit_id == id && gift.category == Table::eM_UnitRewardRewardCategory::eAwakeReward)
+      return giveOrPost(call, rewardOf(gift), gift.box_message);
+}
+
+void giveSkillBlock(Call& call, std::uint16_t id) {
+  const auto& row = known(call.tables.SkillBlock, id);
+  auto* block = find(call.player.u_skill_block, &bsNetResCommonSkillBlock::skillblock_id, id);
+  if (!block) {
+    block = &call.player.u_skill_block.emplace_back(rules::newSkillBlock(call.tables, id));
+    block->in_date = call.now;
+  } else if (block->awake_cnt < row.awake_max) {
+    ++block->awake_cnt;
+    block->lv_max += row.inc_lv_awake;
+    call.brought.awake_skillblock_list.push_back({id, block->awake_cnt, block->awake_cnt == row.awake_max});
+  }
+  const std::uint8_t slots[][2] = {{row.slot1, row.slot1_release}, {row.slot2, row.slot2_release},
+                                   {row.slot3, row.slot3_release}, {row.slot4, row.slot4_release},
+                                   {row.slot5, row.slot5_release}, {row.slot6, row.slot6_release},
+                                   {row.slot7, row.slot7_release}, {row.slot8, row.slot8_release},
+                                   {row.slot9, row.slot9_release}, {row.slot10, row.slot10_release}};
+  block->release_slot = static_cast<std::uint8_t>(
+      std::ranges::count_if(slots, [&](const auto& slot) { return slot[0] && slot[1] <= block->awake_cnt; }));
+}
+
+}  // namespace
+
+bool give(Call& call, const bsNetResCommonReward& reward) {
+  Player& player = call.player;
+  auto& status = player.u_status;
+  const auto id = static_cast<std::uint16_t>(reward.value);
+  switch (reward.type) {
+    case Kind::eUnit:
+      for (std::uint32_t i = 0; i < reward.num; ++i) giveUnit(call, reward);
+      return true;
+    case Kind::eSkillBlock:
+      for (std::uint32_t i = 0; i < reward.num; ++i) giveSkillBlock(call, id);
+      return true;
+    case Kind::eInchip:
+      if (player.u_inchip.size() + reward.num > status.inchip_max) return false;
+      known(call.tables.Inchip, id);
+      for (std::uint32_t i = 0; i < reward.num; ++i) {
+        auto& chip = player.u_inchip.emplace_back(rules::newInchip(call.tables, id));
+        chip.inchip_no = ++player.last_no;
+        chip.get_rank = reward.param_rank;
+        chip.in_date = call.now;
+      }
+      return true;
+    case Kind::eSpCard:
+      known(call.tables.SpCard, id);
+      addTo(player.u_spcard, &bsNetResCommonSpcard::spcard_id, id, reward.num);
+      return true;
+    case Kind::eEquip:
+      if (player.u_equip.size() + reward.num > status.equip_max) return false;
+      known(call.tables.Equip, id);
+      for (std::uint32_t i = 0; i < reward.num; ++i)
+        player.u_equip.emplace_back(rules::newEquipment(call.tables, id)).equip_no = ++player.last_no;
+      return true;
+    case Kind::eItem:
+      known(call.tables.Item, id);
+      addTo(player.u_item, &bsNetResCommonItem::item_id, id, reward.num);
+      return true;
+    case Kind::eCode:
+      known(call.tables.Code, id);
+      addTo(player.u_code, &bsNetResCommonCode::code_id, id, reward.num);
+      return true;
+    case Kind::eDovin:
+      status.dovin += reward.num;
+      return true;
+    case Kind::eDia:
+      status.free_dia += reward.num;
+      status.total_free_dia += reward.num;
+      status.total_dia += reward.num;
+      return true;
+    case Kind::eRovarCoin:
+      status.rovar_coin += reward.num;
+      return true;
+    case Kind::eCardTicket:
+      status.card_ticket += reward.num;
+      return true;
+    default:
+      throw Refusal{eStatusCodeTable::SC_InternalServerError};
+  }
+}
+
+void boxChanged(Player& player) {
+  player.box_count = static_cast<std::uint16_t>(player.u_box.size());
+  player.box_hash = std::to_string(++player.last_no);
+}
+
+void post(Call& call, const bsNetResCommonReward& reward, const std::string& message) {
+  // The list of the box on which a gift stands: 1 items, 2 companions, 3 all others.
+  const bool item = reward.type == Kind::eSpCard || reward.type == Kind::eItem || reward.type == Kind::eCode;
+  bsNetResCommonGiftBox gift;
+  static_cast<bsNetResCommonReward&>(gift) = reward;
+  gift.box_no = ++call.player.last_no;
+  gift.in_date = call.now;
+  gift.category = reward.type == Kind::eUnit ? 2 : item ? 1 : 3;
+  gift.box_message = message;
+  call.player.u_box.push_back(std::move(gift));
+  boxChanged(call.player);
+}
+
+void giveOrPost(Call& call, const bsNetResCommonReward& reward, const std::string& message) {
+  if (!give(call, reward)) post(call, reward, message);
+}
+
+void setRank(Call& call, std::uint32_t player_rank) {
+  const auto& row = known(call.tables.Rank, player_rank);
+  auto& status = call.player.u_status;
+  status.player_rank = player_rank;
+  status.am_length = row.am_length;
+  status.am_width = row.am_width;
+  status.a_skillblock_max = row.a_skillblock_max;
+  status.p_skillblock_max = row.p_skillblock_max;
+  status.max_stamina = row.stamina_max;
+  addStamina(status, row.stamina_max, call.now);
+}
+
+void addPlayerExp(Call& call, std::uint32_t exp) {
+  auto& status = call.player.u_status;
+  status.player_exp += exp;
+  for (;;) {
+    const auto* next = call.tables.Rank.Item(status.player_rank + 1);
+    if (!next || status.player_exp < next->total_exp) return;
+    setRank(call, status.player_rank + 1);
+  }
+}
+
+}  // namespace server

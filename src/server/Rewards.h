@@ -1,0 +1,28 @@
+#pragma once
+#include "server/Call.h"
+
+namespace server {
+
+// Gives the player what a reward says. False, and nothing is given, when there is no room for it.
+bool give(Call& call, const bsNetResCommonReward& reward);
+// Puts it into the gift box.
+void post(Call& call, const bsNetResCommonReward& reward, const std::string& message);
+// Into the player's hands, or into the gift box when there is no room.
+void giveOrPost(Call& call, const bsNetResCommonReward& reward, const std::string& message);
+void boxChanged(Player& player);
+
+// Of a row of any table with rewards.
+bsNetResCommonReward rewardOf(const auto& row) {
+  return {.type = row.type,
+          .value = row.value,
+          .num = row.num,
+          .param_lv = row.param_lv,
+          .param_awake = row.param_awake,
+          .param_friendly = row.param_friendly,
+          .param_rank = row.param_rank};
+}
+
+void setRank(Call& call, std::uint32_t player_rank);  // with the limits that go with it
+void addPlayerExp(Call& call, std::uint32_t exp);
+
+}  // namespace server

@@ -1,0 +1,53 @@
+#pragma once
+#include <functional>
+#include <random>
+
+#include "server/Content.h"
+#include "server/Players.h"
+#include "tables/gdTable.h"
+
+namespace server {
+
+// All that the server knows.
+struct World {
+  World(std::filesystem::path folder, const std::function<void(gdTable&)>& fill, Content what,
+        std::uint64_t seed);
+
+  gdTable tables;
+  const Content content;
+  Players players;
+  std::mt19937_64 chance;
+  std::string address;  // of the server, with a "/" at the end
+
+  // The tables that the rules of a battle need, in one file with its hash.
+  struct Battle {
+    static constexpr const char* path = "battle/master.json";
+    std::string master, hash;
+  } battle;
+
+  // Newer master data: the changed tables and what was removed, as the master's reply has them.
+  struct Update {
+    DateTime date = DateTime::of(2000, 1, 1);
+    std::map<std::string, std::string> members;
+  } update;
+  void publish(DateTime date, std::string_view changes);
+
+  std::string code(int length);  // letters and digits that nobody guesses
+};
+
+// `pick(rows, weight, chance)`: one of them, the more often the more it weighs; null when there is none.
+template <class Rows, class Weight>
+auto pick(const Rows& rows, Weight weight, std::mt19937_64& chance) -> decltype(&*rows.begin()) {
+  std::uint64_t all = 0;
+  for (const auto& row : rows) all += std::invoke(weight, row);
+  if (!all) return nullptr;
+  std::uint64_t at = std::uniform_int_distribution<std::uint64_t>(0, all - 1)(chance);
+  for (const auto& row : rows) {
+    const std::uint64_t own = std::invoke(weight, row);
+    if (at < own) return &row;
+    at -= own;
+  }
+  return nullptr;
+}
+
+}  // namespace server

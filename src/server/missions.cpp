@@ -1,0 +1,254 @@
+#include "rules/Missions.h"
+
+#include "rules/Growth.h"
+#include "server/Rewards.h"
+#include "server/Stamina.h"
+#include "tables/M_AwakeGetSkillBlock.h"
+#include "tables/M_MissionTreasure.h"
+#include "tables/M_MissionWave.h"
+#include "tables/M_SkillBlock.h"
+#include "tables/M_Unit.h"
+#include "tables/ids/Values.h"
+
+namespace server {
+namespace {
+
+using namespace eStatusCodeTable;
+using Party = bsNetResCommonUParty;
+using Unit = bsNetResCommonUnit;
+using Rank = Table::eM_MissionClearRewardResultRank;
+
+bsNetResCommonMission* played(Player& player, std::uint16_t mission_id, std::uint8_t difficulty) {
+  const auto at = std::ranges::find_if(player.u_mission, [&](const auto& mission) {
+    return mission.mission_id == mission_id && mission.difficulty == difficulty;
+  });
+  return at == player.u_mission.end() ? nullptr : &*at;
+}
+
+std::vector<Unit*> unitsOf(Call& call, const Party& party) {
+  std::vector<Unit*> units;
+  for (const auto slot : Party::unit_id)
+    if (party.*slot) units.push_back(&owned(call.player.u_unit, &Unit::unit_id, party.*slot));
+  return units;
+}
+
+// One wave for each place; where there are several, chance has a say.
+std::vector<bsNetResCommonWave> wavesOf(Call& call, std::uint16_t mission_id, std::uint8_t difficulty) {
+  std::map<int, std::vector<Table::M_MissionWave::Param>> places;
+  for (const auto& wave : call.tables.MissionWave)
+    if (wave.mission_id == mission_id && wave.difficulty == difficulty) places[wave.wave_num].push_back(wave);
+  std::vector<bsNetResCommonWave> waves;
+  for (const auto& [place, choice] : places) {
+    const auto* wave = pick(choice, &Table::M_MissionWave::Param::weight, call.world.chance);
+    waves.push_back({(wave ? wave : &choice.front())->mission_wave_id});
+  }
+  return waves;
+}
+
+std::uint32_t treasureGroup(const Table::M_MissionWave::Param& wave, int rank) {
+  return rank == Rank::eRankS   ? wave.result_reward_grp_id_s
+         : rank == Rank::eRankA ? wave.result_reward_grp_id_a
+         : rank == Rank::eRankB ? wave.result_reward_grp_id_b
+                                : wave.result_reward_grp_id_c;
+}
+
+// Each wave has its treasures, the better the higher the rank.
+void findTreasures(Call& call, std::uint32_t mission_wave_id, int rank, int times,
+                   std::vector<bsNetResCommonMissionTreasure>& found) {
+  const auto& wave = known(call.tables.MissionWave, mission_wave_id);
+  std::vector<Table::M_MissionTreasure::Param> chest;
+  for (const auto& row : call.tables.MissionTreasure)
+    if (row.result_reward_grp_id && row.result_reward_grp_id == treasureGroup(wave, rank))
+      chest.push_back(row);
+  for (; times > 0; --times) {
+    const auto* row = pick(chest, &Table::M_MissionTreasure::Param::weight, call.world.chance);
+    if (!row) return;
+    auto& treasure = found.emplace_back();
+    static_cast<bsNetResCommonReward&>(treasure) = rewardOf(*row);
+    treasure.mission_treasure_id = row->mission_treasure_id;
+    treasure.result_reward_grp_id = row->result_reward_grp_id;
+    treasure.wave = wave.wave_num;
+    giveOrPost(call, treasure, row->box_message);
+  }
+}
+
+// A companion who is close enough to the player may teach the next of its skill blocks, or nearly does.
+void inspire(Call& call, Unit& unit, std::vector<bsNetResCommonGetSkillBlock>& taught) {
+  int number = 0;
+  for (const auto& row : call.tables.AwakeGetSkillBlock) {
+    if (row.unit_id != unit.unit_id || number++ != unit.get_num) continue;
+    if (unit.awake_cnt < row.awake_cnt) return;
+    const double rate = row.get_rate / 1000.0 * unit.friendly /
+                        std::max(known(call.tables.Unit, unit.unit_id).friendly_max, 1u);
+    const double luck = std::uniform_real_distribution<>()(call.world.chance);
+    if (luck >= 2 * rate) return;
+    taught.push_back({unit.unit_id, row.skillblock_id, luck < rate});
+    if (luck >= rate) return;
+    ++unit.get_num;
+    give(call, {.type = Table::eID_ResourceCategory::eSkillBlock, .value = row.skillblock_id, .num = 1});
+    return;
+  }
+}
+
+void befriend(Call& call, Unit& unit, std::uint32_t friendly,
+              std::vector<Table::M_UnitReward::Param>& rewards) {
+  const std::uint32_t most = known(call.tables.Unit, unit.unit_id).friendly_max;
+  if (unit.friendly >= most) return;
+  unit.friendly = std::min(unit.friendly + friendly, most);
+  if (unit.friendly < most) return;
+  for (const auto& row : call.tables.UnitReward)
+    if (row.unit_id == unit.unit_id && row.category == Table::eM_UnitRewardRewardCategory::eFriendlyReward)
+      rewards.push_back(row);
+}
+
+// For a better rank than ever before, and for the times that it was cleared.
+void rewardClear(Call& call, bsNetResCommonMission& mission, std::uint32_t rank,
+                 std::vector<Table::M_MissionClearReward::Param>& rewards) {
+  ++mission.clear_cnt;
+  for (const auto& row : call.tables.MissionClearReward) {
+    if (row.mission_id != mission.mission_id || row.difficulty != mission.difficulty) continue;
+    const bool due = row.assessment_rank == Rank::eClearCount
+                         ? row.clear_cnt == mission.clear_cnt
+                         : row.assessment_rank > mission.max_clear_rank && row.assessment_rank <= rank;
+    if (due) rewards.push_back(row);
+  }
+  mission.clear_status = 2;
+  mission.max_clear_rank = std::max(mission.max_clear_rank, rank);
+}
+
+}  // namespace
+
+ANSWER(MissionStart) {
+  Player& player = call.player;
+  const auto& tables = call.tables;
+  const auto& mission = known(tables.Mission, sent.mission_id);
+  const auto& stage = known(tables.MissionStage, mission.mission_stage_id);
+  const auto& area = known(tables.MissionArea, stage.mission_area_id);
+  require(sent.difficulty == 1 || sent.difficulty == 2);
+
+  const rules::MissionMap map{tables,
+                              [&](auto id, auto difficulty) { return played(player, id, difficulty); },
+                              player.u_status.player_rank, call.now};
+  require(
+      map.isOpen(area) && map.isOpen(stage) && map.isOpen(mission) && map.isOpen(mission, sent.difficulty),
+      SC_NotSatisfyAreaConditions);
+  require(sent.consume_type == 1 ||
+          (sent.consume_type >= 1 && sent.consume_type <= 3 && map.isClear(mission, sent.difficulty)));
+  const auto* campaign = sent.mission_stage_campaign_id ? map.campaign(stage.mission_stage_id) : nullptr;
+  require((campaign ? campaign->mission_stage_campaign_id : 0) == sent.mission_stage_campaign_id,
+          SC_ClosedCampaign);
+
+  const Party& party = owned(player.u_party, &Party::party_id, sent.party_id);
+  const auto& avatar = owned(player.u_avatar, &bsNetResCommonAvatar::avatar_no, party.avatar_no);
+  std::uint32_t cost = mission.add_stamina;
+  std::vector<rules::Member> members;
+  for (const Unit* unit : unitsOf(call, party)) {
+    require(!isAway(player, unit->unit_id), SC_ContainedRequestingUnit);
+    const auto& row = known(tables.Unit, unit->unit_id);
+    members.push_back({row.unit_id, row.atk_attr, row.rarity, row.btl_type, row.cost});
+    cost += row.cost;
+  }
+  for (const auto& condition : tables.MissionJoinConditions)
+    if (condition.mission_stage_id == stage.mission_stage_id &&
+        isBetween(condition.op_date, condition.ed_date, call.now))
+      require(rules::holds(condition, members, avatar.btl_power), SC_NotSatisfyJoinConditions);
+  require(player.u_equip.size() < player.u_status.equip_max, SC_ExceedEquipLimit);
+  require(player.u_inchip.size() < player.u_status.inchip_max, SC_ExceedInchipLimit);
+  require(spendStamina(player.u_status, rules::staminaCost(cost, sent.consume_type, campaign), call.now),
+          SC_StaminaShortage);
+
+  auto* record = played(player, sent.mission_id, sent.difficulty);
+  if (!record)
+    record = &player.u_mission.emplace_back(bsNetResCommonMission{sent.mission_id, sent.difficulty, 1});
+  ++record->play_cnt;
+  player.mission = sent;
+  player.wave_list = wavesOf(call, sent.mission_id, sent.difficulty);
+
+  const World::Battle& battle = call.world.battle;
+  body.wave_list = player.wave_list;
+  body.master_hash = battle.hash;
+  if (sent.master_hash != battle.hash) body.master_url = call.world.address + battle.path;
+}
+
+ANSWER(MissionResult) {
+  Player& player = call.player;
+  // When a reply gets lost, the result comes once more.
+  if (!player.mission && toJson(sent) == toJson(player.result_of)) {
+    body = player.result;
+    call.everything = true;
+    return;
+  }
+  require(player.mission && player.mission->mission_id == sent.mission_id &&
+              player.mission->difficulty == sent.difficulty &&
+              sent.wave_assessment_list.size() == player.wave_list.size(),
+          SC_CheatedMission);
+  const MissionStartRequestBody start = *std::exchange(player.mission, {});
+  const bool clear = sent.assessment_rank > Rank::eRankD;
+  const auto* campaign = call.tables.MissionStageCampaign.Item(start.mission_stage_campaign_id);
+
+  std::vector<std::uint32_t> won;
+  for (std::size_t i = 0; i < player.wave_list.size(); ++i) {
+    const auto& wave = sent.wave_assessment_list[i];
+    require(wave.mission_wave_id == player.wave_list[i].mission_wave_id &&
+                (!clear || wave.assessment_rank > Rank::eRankD),
+            SC_CheatedMission);
+    if (wave.assessment_rank > Rank::eRankD) won.push_back(wave.mission_wave_id);
+  }
+
+  auto& treasures = body.m_mission_treasure.emplace();
+  auto& clearRewards = body.m_mission_clear_reward.emplace();
+  auto& unitRewards = body.m_unit_reward.emplace();
+  auto& taught = body.get_skillblock_list.emplace();
+
+  // Everybody who was there grows.
+  const rules::MissionGains gains = rules::missionGains(call.tables, won, start.consume_type, campaign);
+  Party& party = owned(player.u_party, &Party::party_id, start.party_id);
+  auto& avatar = owned(player.u_avatar, &bsNetResCommonAvatar::avatar_no, party.avatar_no);
+  addPlayerExp(call, gains.player_exp);
+  give(call, {.type = Table::eID_ResourceCategory::eDovin, .num = gains.dovin});
+  rules::addExp(call.tables, avatar, gains.unit_exp);
+  int blocks = 0;
+  for (const auto& position : avatar.u_skillblock_position) {
+    if (position.am_no != avatar.am_no_single || blocks == 3) continue;
+    auto& block =
+        owned(player.u_skill_block, &bsNetResCommonSkillBlock::skillblock_id, position.skillblock_id);
+    if (known(call.tables.SkillBlock, block.skillblock_id).type !=
+        Table::eM_SkillBlockBlockType::eBlockType_Active)
+      continue;
+    rules::addExp(call.tables, block, gains.skillblock_exp);
+    ++blocks;
+  }
+  for (Unit* unit : unitsOf(call, party)) {
+    rules::addExp(call.tables, *unit, gains.unit_exp);
+    befriend(call, *unit, gains.friendly, unitRewards);
+    if (clear) inspire(call, *unit, taught);
+  }
+
+  const int drops =
+      static_cast<int>(rules::MissionRewordMagnification::drop[rules::MissionRewordMagnification::row(
+          start.consume_type)]) *
+      (campaign ? std::max<int>(campaign->get_treasure_add, 1) : 1);
+  for (const std::uint32_t wave : won)
+    findTreasures(call, wave, clear ? sent.assessment_rank : Rank::eRankC, drops, treasures);
+  if (clear)
+    rewardClear(call, *played(player, start.mission_id, start.difficulty), sent.assessment_rank,
+                clearRewards);
+  for (const auto& reward : clearRewards) giveOrPost(call, rewardOf(reward), reward.box_message);
+  for (const auto& reward : unitRewards) giveOrPost(call, rewardOf(reward), reward.box_message);
+
+  // A card that was played is gone; the party takes the next one of its kind.
+  if (sent.spcard_flag && party.spcard_id) {
+    auto* pile = find(player.u_spcard, &bsNetResCommonSpcard::spcard_id, party.spcard_id);
+    if (pile && pile->num)
+      --pile->num;
+    else
+      party.spcard_id = 0;
+  }
+
+  body.awake_list = call.brought.awake_list;
+  body.awake_skillblock_list = call.brought.awake_skillblock_list;
+  player.result_of = sent;
+  player.result = body;
+}
+
+}  // namespace server
