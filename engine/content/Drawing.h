@@ -34,6 +34,7 @@ void drawTab(Sketch& sheet, const Look& look);
 void drawWindow(Sketch& sheet, const Look& look);
 void drawPlate(Sketch& sheet, const Look& look);
 void drawRibbon(Sketch& sheet, const Look& look);
+void drawRule(Sketch& sheet, const Look& look);
 void drawFrame(Sketch& sheet, const Look& look);
 void drawGroove(Sketch& sheet, const Look& look);
 void drawGauge(Sketch& sheet, const Look& look);

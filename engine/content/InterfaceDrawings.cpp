@@ -52,63 +52,53 @@ void drawRays(Sketch& sheet, Vec2 center, Color color) {
 
 void drawButton(Sketch& sheet, const Look& look) {
   const Rect body = inset(sheet.area(), 3);
-  const float corner = std::min(14.f, body.height / 2);
-  const Shape whole = box(body, corner), face = box(inset(raised(body, 4), 2), corner - 2);
-  sheet.soft(moved(whole, {0, -1}), 3, black.faded(0.5f));
-  sheet.fill(whole, darker(look.color, 0.72f));
-  sheet.fill(box(inset(body, 2), corner - 2), darker(look.color, 0.42f));
-  sheet.fill(face, lighter(look.color, 0.22f), darker(look.color, 0.12f));
-  const Rect& f = face.bounds;
-  sheet.fill(face & box({f.x, f.y + f.height * 0.5f, f.width, f.height}), white.faded(0.30f),
-             white.faded(0.08f));
-  sheet.edge(face, 1.5f, white.faded(0.75f), white.faded(0.05f));
-  drawContent(sheet, look, inset(f, f.height * 0.17f), white);
+  const float corner = std::min(15.f, body.height / 2);
+  const Shape whole = box(body, corner), face = box(raised(body, 4), corner);
+  sheet.soft(moved(whole, {0, -1.5f}), 3, black.faded(0.3f));
+  sheet.fill(whole, darker(look.color, 0.42f));
+  sheet.fill(face, lighter(look.color, 0.16f), darker(look.color, 0.04f));
+  sheet.edge(face, 1.5f, white.faded(0.45f), white.faded(0.03f));
+  drawContent(sheet, look, inset(face.bounds, face.bounds.height * 0.2f), white);
 }
 
 void drawRoundButton(Sketch& sheet, const Look& look) {
   const float size = std::min(sheet.width(), sheet.height()), radius = size / 2 - 3;
   const Vec2 center = sheet.area().center();
-  sheet.soft(circle(center - Vec2{0, 1}, radius), 3, black.faded(0.5f));
-  sheet.fill(circle(center, radius), paleGold, deepGold);
-  sheet.fill(circle(center, radius * 0.91f), darker(look.color, 0.7f));
-  const Shape face = circle(center, radius * 0.86f);
-  sheet.fill(face, lighter(look.color, 0.25f), darker(look.color, 0.3f));
-  sheet.fill(face & ellipse(center + Vec2{0, radius * 0.75f}, {radius, radius * 0.75f}), white.faded(0.35f),
-             white.faded(0.08f));
-  drawContent(sheet, look, inset(sheet.area(), size * 0.25f), white);
+  const float lip = size * 0.045f;
+  const Shape whole = circle(center, radius), face = circle(center + Vec2{0, lip / 2}, radius - lip / 2);
+  sheet.soft(moved(whole, {0, -1.5f}), 3, black.faded(0.3f));
+  sheet.fill(whole, darker(look.color, 0.42f));
+  sheet.fill(face, lighter(look.color, 0.16f), darker(look.color, 0.06f));
+  sheet.edge(face, 1.5f, white.faded(0.45f), white.faded(0.03f));
+  const Rect sign = inset(sheet.area(), size * 0.27f);
+  drawContent(sheet, look, {sign.x, sign.y + lip / 2, sign.width, sign.height}, white);
 }
 
 void drawTab(Sketch& sheet, const Look& look) {
-  Rect body = inset(sheet.area(), 2);
+  Rect body = inset(sheet.area(), 1);
   body.y -= 20;
   body.height += 20;
-  const Shape whole = box(body, 12), face = box(inset(body, 2), 10);
-  sheet.fill(whole, darker(look.color, 0.7f));
-  sheet.fill(face, lighter(look.color, 0.25f), darker(look.color, 0.15f));
-  sheet.edge(face, 1.5f, white.faded(0.7f), white.faded(0));
+  const Shape whole = box(body, 13);
+  sheet.fill(whole, lighter(look.color, 0.12f), darker(look.color, 0.1f));
+  sheet.edge(whole, 1.5f, white.faded(0.4f), white.faded(0.04f));
   drawContent(sheet, look, inset(sheet.area(), sheet.height() * 0.2f), white);
 }
 
-// Dark glass with a golden rim.
+// A dark sheet with a fine bright rim.
 void drawWindow(Sketch& sheet, const Look& look) {
-  const Rect body = inset(sheet.area(), 5);
-  const Shape whole = box(body, 16);
-  sheet.soft(moved(whole, {0, -2}), 5, black.faded(0.55f));
-  sheet.fill(whole, ink);
-  sheet.fill(box(inset(body, 1.5f), 14.5f), paleGold, deepGold);
-  sheet.fill(box(inset(body, 4), 12), ink);
-  const Shape glass = box(inset(body, 5.5f), 10.5f);
-  sheet.fill(glass, lighter(look.color, 0.06f), darker(look.color, 0.45f));
-  sheet.edge(glass, 1.2f, white.faded(0.35f), white.faded(0.06f));
+  const Rect body = inset(sheet.area(), 7);
+  const Shape whole = box(body, 18);
+  sheet.soft(moved(whole, {0, -2}), 7, black.faded(0.5f));
+  sheet.fill(whole, lighter(look.color, 0.42f), lighter(look.color, 0.16f));
+  sheet.fill(grown(whole, -2), lighter(look.color, 0.03f), darker(look.color, 0.3f));
 }
 
 // A quieter area on a window: rows, boxes behind texts.
 void drawPlate(Sketch& sheet, const Look& look) {
   const Rect body = inset(sheet.area(), 1);
-  const Shape whole = box(body, 9), face = box(inset(body, 1.5f), 7.5f);
-  sheet.fill(whole, ink.faded(0.75f * look.color.a));
-  sheet.fill(face, lighter(look.color, 0.1f), darker(look.color, 0.22f));
-  sheet.edge(face, 1.2f, white.faded(0.35f), white.faded(0.04f));
+  const Shape whole = box(body, 12);
+  sheet.fill(whole, lighter(look.color, 0.05f), darker(look.color, 0.08f));
+  sheet.edge(whole, 1.5f, white.faded(0.22f * look.color.a), white.faded(0.05f * look.color.a));
   drawContent(sheet, look, inset(body, std::min(body.width, body.height) * 0.22f), white.faded(0.35f));
 }
 
@@ -116,37 +106,39 @@ void drawPlate(Sketch& sheet, const Look& look) {
 void drawRibbon(Sketch& sheet, const Look& look) {
   const Rect area = sheet.area();
   for (float x = 0; x < area.width; ++x) {
-    const float alpha = std::min(1.f, 1.6f * (1 - x / area.width));
-    const Rect part{x, area.y + 2, 1, area.height - 4};
-    sheet.fill(box(part), lighter(look.color, 0.2f).faded(alpha), darker(look.color, 0.3f).faded(alpha));
-    sheet.fill(box({part.x, area.y, part.width, 2}), gold.faded(alpha));
-    sheet.fill(box({part.x, area.top() - 2, part.width, 2}), paleGold.faded(alpha));
+    const float alpha = std::min(1.f, 1.5f * (1 - x / area.width));
+    sheet.fill(box({x, area.y, 1, area.height}), lighter(look.color, 0.04f).faded(alpha),
+               darker(look.color, 0.16f).faded(alpha));
+  }
+  sheet.fill(box({0, 0, 5, area.height}), gold);
+}
+
+// A fine line that fades away at both ends.
+void drawRule(Sketch& sheet, const Look& look) {
+  const Rect area = sheet.area();
+  for (float x = 0; x < area.width; ++x) {
+    const float middle = 1 - std::abs(2 * (x + 0.5f) / area.width - 1);
+    sheet.fill(box({x, area.y, 1, area.height}), look.color.faded(std::min(1.f, 1.6f * middle)));
   }
 }
 
 void drawFrame(Sketch& sheet, const Look& look) {
-  const Shape whole = box(inset(sheet.area(), 1), 10);
-  sheet.edge(whole, 7, darker(look.color, 0.75f));
-  sheet.edge(grown(whole, -1.5f), 4, lighter(look.color, 0.6f), darker(look.color, 0.2f));
-  sheet.edge(grown(whole, -1.5f), 1.2f, white.faded(0.8f), white.faded(0.1f));
+  const Shape whole = box(inset(sheet.area(), 1), 11);
+  sheet.edge(whole, 5, darker(look.color, 0.6f));
+  sheet.edge(grown(whole, -1), 3.5f, lighter(look.color, 0.3f), darker(look.color, 0.12f));
 }
 
+// Where something is let in: gauges, texts to be written.
 void drawGroove(Sketch& sheet, const Look& look) {
   const Rect body = inset(sheet.area(), 1);
-  const Shape whole = box(body, body.height / 2);
-  sheet.fill(whole, white.faded(0.12f), white.faded(0.4f));
-  const Shape hollow = grown(whole, -1.5f);
-  sheet.fill(hollow, darker(look.color, 0.85f), darker(look.color, 0.62f));
+  const Shape whole = box(body, std::min(12.f, body.height / 2));
+  sheet.fill(whole, white.faded(0.1f), white.faded(0.3f));
+  sheet.fill(grown(whole, -1.5f), darker(look.color, 0.72f), darker(look.color, 0.6f));
 }
 
 void drawGauge(Sketch& sheet, const Look& look) {
-  const Rect body = inset(sheet.area(), 1);
-  const Shape whole = box(body, body.height / 2);
-  sheet.fill(whole, darker(look.color, 0.5f));
-  const Shape face = grown(whole, -1);
-  sheet.fill(face, lighter(look.color, 0.35f), darker(look.color, 0.15f));
-  const Rect shine{body.x, body.y + body.height * 0.55f, body.width, body.height * 0.25f};
-  sheet.fill(face & box(shine, shine.height / 2), white.faded(0.55f));
+  const Rect body = inset(sheet.area(), 2.5f);
+  sheet.fill(box(body, body.height / 2), lighter(look.color, 0.3f), darker(look.color, 0.02f));
 }
 
 void drawDot(Sketch& sheet, const Look& look) {

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <cstdlib>
 #include <stdexcept>
 
 #include "engine/touch/Input.h"
@@ -18,14 +19,20 @@ Window::Window(const std::string& title, int width, int height) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-  if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
-  window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                             SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-  if (!window_) {
+  const auto fail = [](const std::string& what) {
     const std::string reason = SDL_GetError();
     SDL_Quit();
-    throw std::runtime_error("no window: " + reason);
+    throw std::runtime_error(what + (reason.empty() ? "" : ": ") + reason);
+  };
+  if (SDL_Init(SDL_INIT_VIDEO) != 0) fail("no display");
+  // What the library falls back to when there is none. Nobody would see the window.
+  if (!std::getenv("SDL_VIDEODRIVER") && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+    SDL_ClearError();
+    fail("there is no display; a headless run needs none");
   }
+  window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                             SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (!window_) fail("no window");
   SDL_StopTextInput();  // until somebody wants text
   SDL_SetWindowMinimumSize(window_, Screen::virtualWidth / 4, Screen::virtualHeight / 4);
 }

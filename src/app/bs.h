@@ -4,8 +4,8 @@
 class bsApplication;
 class bsUrlScheme;
 
-// The first root: creates the managers and ticks them every frame. The first one made stays for the whole run;
-// those that come with later scenes remove themselves.
+// The first root: creates the managers and ticks them every frame. The first one made stays for the whole
+// run; those that come with later scenes remove themselves.
 class bs : public Component {
  public:
   static inline Ref<bs> Instance;
@@ -14,9 +14,9 @@ class bs : public Component {
   static inline bool isInitialized = false;
 
   // The fixed places of every scene.
-  static constexpr const char* sys = "_sys";      // the application's own objects
-  static constexpr const char* scn = "_scn";      // the scene's content, switched off before the scene is left
-  static constexpr const char* exe = "_exe";      // what runs in the scene, off until its loader has finished
+  static constexpr const char* sys = "_sys";  // the application's own objects
+  static constexpr const char* scn = "_scn";  // the scene's content, switched off before the scene is left
+  static constexpr const char* exe = "_exe";  // what runs in the scene, off until its loader has finished
   static constexpr const char* gui2D = "_gui2D";
   static constexpr const char* cam2D = "_cam2D";
   static constexpr const char* camEx = "_camEx";

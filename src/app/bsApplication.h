@@ -8,8 +8,8 @@
 #include "engine/draw/Font.h"
 #include "engine/scene/Component.h"
 
-// The application's own events: the back key, which goes to exactly one handler, pause and resume, and the change
-// of scenes. Found as `bs::App`.
+// The application's own events: the back key, which goes to exactly one handler, pause and resume, and the
+// change of scenes. Found as `bs::App`.
 class bsApplication : public Component {
  public:
   using ApplicationBack = std::function<void()>;

@@ -2,8 +2,8 @@
 #include "app/bsSingleton.h"
 #include "engine/task/Task.h"
 
-// Runs tasks for those that are no scene components. They survive scene changes and the end of whoever started
-// them.
+// Runs tasks for those that are no scene components. They survive scene changes and the end of whoever
+// started them.
 class bsCoroutine : public bsSingleton<bsCoroutine> {
  public:
   class AsyncTask {

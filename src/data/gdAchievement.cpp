@@ -31,8 +31,8 @@ gdAchievementBase* gdUserDataAchievement::GetAchievement(int type, std::uint16_t
 }
 
 std::uint16_t gdUserDataAchievement::CountReady() const {
-  return static_cast<std::uint16_t>(countReady(Main) + countReady(LimitGrp) + countReady(Limit) + countReady(DailyGrp) +
-                                    countReady(Daily));
+  return static_cast<std::uint16_t>(countReady(Main) + countReady(LimitGrp) + countReady(Limit) +
+                                    countReady(DailyGrp) + countReady(Daily));
 }
 
 void gdUserDataAchievement::Reset(const AchievementListResultProtocol::BODY& body) {

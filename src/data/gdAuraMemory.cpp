@@ -16,7 +16,9 @@ bool gdSkillBlockPosition::isPassiveBlock() const {
   return column(getSkillBlockParam(), &Row::type) == Type::eBlockType_Passive;
 }
 int gdSkillBlockPosition::getCommandType() const { return column(getSkillBlockParam(), &Row::cmd_type); }
-std::uint32_t gdSkillBlockPosition::getSkillSetID() const { return column(getSkillBlockParam(), &Row::skillset_id); }
+std::uint32_t gdSkillBlockPosition::getSkillSetID() const {
+  return column(getSkillBlockParam(), &Row::skillset_id);
+}
 int gdSkillBlockPosition::getTargetPoint() const {
   return gdSkillBlock::TargetPoint(column(getSkillBlockParam(), &Row::rarity));
 }
@@ -24,7 +26,9 @@ int gdSkillBlockPosition::getTargetPoint() const {
 const gdSkillBlock* gdSkillBlockPosition::skillblock(const gdBelongings& of) const {
   return of.SkillBlock.SkillBlockList().find(skillblock_id);
 }
-std::string gdSkillBlockPosition::getName(const gdBelongings& of) const { return column(skillblock(of), &gdSkillBlock::name); }
+std::string gdSkillBlockPosition::getName(const gdBelongings& of) const {
+  return column(skillblock(of), &gdSkillBlock::name);
+}
 std::string gdSkillBlockPosition::getNameKana(const gdBelongings& of) const {
   return column(skillblock(of), &gdSkillBlock::name_kana);
 }
@@ -36,7 +40,9 @@ int gdSkillBlockPosition::getAdjusted_NeedMop(const gdBelongings& of) const {
   const gdSkillBlock* block = skillblock(of);
   return block ? static_cast<int>(block->NeedMop(of)) : 0;
 }
-int gdSkillBlockPosition::getUseCount(const gdBelongings& of) const { return column(skillblock(of), &gdSkillBlock::use_cnt); }
+int gdSkillBlockPosition::getUseCount(const gdBelongings& of) const {
+  return column(skillblock(of), &gdSkillBlock::use_cnt);
+}
 
 const gdInchip* gdSkillBlockPosition::chip(int slot, const gdBelongings& of) const {
   const gdSkillBlock* block = skillblock(of);
@@ -62,7 +68,9 @@ void gdAuraMemory::AddSkillBlock(std::uint16_t skillblock_id, std::uint8_t pos_x
 }
 
 void gdAuraMemory::RemoveSkillBlock(std::uint16_t skillblock_id) {
-  std::erase_if(contents, [&](const gdSkillBlockPosition& position) { return position.skillblock_id == skillblock_id; });
+  std::erase_if(contents, [&](const gdSkillBlockPosition& position) {
+    return position.skillblock_id == skillblock_id;
+  });
 }
 
 int gdAuraMemory::getActiveSkillBlock_battle_power(const gdAvatar& avatar) const {
@@ -88,7 +96,8 @@ const gdAuraMemory* gdUserDataAuraMemory::Find(int avatar_no, int am_no) const {
   return there ? &memories_[avatar_no - 1][am_no - 1] : nullptr;
 }
 
-void gdUserDataAuraMemory::Update(int avatar_no, int am_no, const std::vector<bsNetReqAmEdit::Position>& positions) {
+void gdUserDataAuraMemory::Update(int avatar_no, int am_no,
+                                  const std::vector<bsNetReqAmEdit::Position>& positions) {
   gdAuraMemory* memory = find(avatar_no, am_no);
   if (!memory) return;
   memory->contents.clear();
@@ -99,7 +108,8 @@ void gdUserDataAuraMemory::update(const bsNetResCommonAvatar& avatar) {
   for (int am = 1; am <= 3; ++am)
     if (gdAuraMemory* memory = find(avatar.avatar_no, am)) memory->contents.clear();
   for (const auto& p : avatar.u_skillblock_position)
-    if (gdAuraMemory* memory = find(avatar.avatar_no, p.am_no)) memory->AddSkillBlock(p.skillblock_id, p.pos_x, p.pos_y);
+    if (gdAuraMemory* memory = find(avatar.avatar_no, p.am_no))
+      memory->AddSkillBlock(p.skillblock_id, p.pos_x, p.pos_y);
 }
 
 void gdUserDataAuraMemory::Update(const OptionalList<bsNetResCommonAvatar>& avatars) {

@@ -28,7 +28,14 @@ gdAvatar::gdAvatar(const bsNetResCommonAvatar& r, std::shared_ptr<const gdBelong
       pt_basic(r.pt_basic),
       pt_qel(r.pt_qel),
       basic_status(BasicStatus::of(r)),
-      inc_basic_status{0, 0, int(r.inc_pow), int(r.inc_tou), int(r.inc_spd), int(r.inc_tec), int(r.inc_sen), int(r.inc_men)},
+      inc_basic_status{0,
+                       0,
+                       int(r.inc_pow),
+                       int(r.inc_tou),
+                       int(r.inc_spd),
+                       int(r.inc_tec),
+                       int(r.inc_sen),
+                       int(r.inc_men)},
       inc_qel_status_lv(QelStatus::ofIncrements(r)),
       btl_power(r.btl_power),
       am_no_single(r.am_no_single),
@@ -96,7 +103,8 @@ int gdAvatar::getAdjusted_AtkAttr() const {
 int gdAvatar::getAdjusted_battle_power(const gdAuraMemory* memory) const {
   std::uint32_t sum = btl_power;
   for (const gdEquipment* piece : strengthening()) sum += piece->btl_power;
-  if (memory) sum += memory->getActiveSkillBlock_battle_power(*this) + memory->getPassiveSkillBlock_battle_power(*this);
+  if (memory)
+    sum += memory->getActiveSkillBlock_battle_power(*this) + memory->getPassiveSkillBlock_battle_power(*this);
   return static_cast<int>(sum);
 }
 
@@ -132,7 +140,9 @@ void gdUserDataAvatar::Reset(const OptionalList<bsNetResCommonAvatar>& records) 
   refill(Character, records, "avatar_no");
   sort();
 }
-void gdUserDataAvatar::Update(const OptionalList<bsNetResCommonAvatar>& records) { updateHeld(Character, records); }
+void gdUserDataAvatar::Update(const OptionalList<bsNetResCommonAvatar>& records) {
+  updateHeld(Character, records);
+}
 void gdUserDataAvatar::Add(const OptionalList<bsNetResCommonAvatar>& records) {
   update(Character, records);
   sort();

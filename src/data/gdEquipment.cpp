@@ -47,8 +47,7 @@ gdEquipment gdEquipment::AtLevel(std::uint16_t equip_id, int lv) {
   const auto* master = piece.Master();
   if (!master) return piece;
 
-  TAKE(btl_power) TAKE(atk) TAKE(def) INCREMENTS(TAKE)
-  piece.charge_mop = master->inc_charge_mop;
+  TAKE(btl_power) TAKE(atk) TAKE(def) INCREMENTS(TAKE) piece.charge_mop = master->inc_charge_mop;
   for (int i = 2; i <= lv; ++i) {
     const auto* step = growth(master->lv_equip_type, i);
     if (!step) continue;

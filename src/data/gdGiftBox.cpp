@@ -6,6 +6,7 @@ void gdUserDataGiftBox::SetBox(const OptionalList<bsNetResCommonGiftBox>& record
 }
 
 void gdUserDataGiftBox::DeleteBox(std::uint64_t box_no) {
-  const auto gift = std::find_if(Box.begin(), Box.end(), [&](const gdGiftBox& g) { return g.box_no == box_no; });
+  const auto gift =
+      std::find_if(Box.begin(), Box.end(), [&](const gdGiftBox& g) { return g.box_no == box_no; });
   if (gift != Box.end()) Box.erase(gift);
 }

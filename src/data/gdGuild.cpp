@@ -6,7 +6,9 @@
 
 using Ids = Table::eStringTable;
 
-const Table::M_GVGClassRow* gdGuild::Class() const { return gdTable::Instance()->GVGClass.Item(gvg_class_id); }
+const Table::M_GVGClassRow* gdGuild::Class() const {
+  return gdTable::Instance()->GVGClass.Item(gvg_class_id);
+}
 
 int gdGuild::GetGvgClassID() const {
   const auto* row = Class();
@@ -21,7 +23,9 @@ bool gdGuild::IsEclecticCorps() const {
 const gdGuildPlayer* gdGuildDetail::GetPlayer(std::uint64_t player_id) const {
   return lookUp(Players, player_id, "プレイヤーID不正");
 }
-const gdGuildRole* gdGuildDetail::GetRole(std::uint64_t role_no) const { return lookUp(Roles, role_no, "役職No不正"); }
+const gdGuildRole* gdGuildDetail::GetRole(std::uint64_t role_no) const {
+  return lookUp(Roles, role_no, "役職No不正");
+}
 
 const gdGuildPlayer* gdGuildDetail::GetPlayerByRoleNo(std::uint64_t role_no) const {
   for (const gdGuildPlayer& player : Players)
@@ -46,7 +50,8 @@ std::vector<std::uint64_t> gdGuildDetail::PlayerIdList() const {
   return ids;
 }
 
-void gdGuildDetail::Set(const bsNetResCommonGuild& guild, const OptionalList<bsNetResCommonGuildPlayer>& players,
+void gdGuildDetail::Set(const bsNetResCommonGuild& guild,
+                        const OptionalList<bsNetResCommonGuildPlayer>& players,
                         const OptionalList<bsNetResCommonGuildRole>& roles) {
   Guild = {guild};
   refill(Players, players, "player_id");
@@ -59,11 +64,11 @@ void gdGuildDetail::Set(const bsNetResCommonGuild& guild, const OptionalList<bsN
 const std::string& gdGuildDetail::GetStringIDGuildApproval(int auto_auth_flg) const {
   if (IsEclecticCorps()) return gdTable::GetString(Ids::GUILD_Status_Mask);
   switch (auto_auth_flg) {
-    case 0:
+    case EGuildAutoAuthFlg::eNone:
       return gdTable::GetString(Ids::GUILD_Option_GuildApproval2);
-    case 1:
+    case EGuildAutoAuthFlg::eAuto:
       return gdTable::GetString(Ids::GUILD_Option_GuildApproval1);
-    case 2:
+    case EGuildAutoAuthFlg::eAll:
       return gdTable::GetString(Ids::GUILD_Option_Unspecified);
     default:
       return gdTable::GetString(0);
@@ -73,11 +78,11 @@ const std::string& gdGuildDetail::GetStringIDGuildApproval(int auto_auth_flg) co
 const std::string& gdGuildDetail::GetStringIDGuildPlayStyle(int policy) const {
   if (IsEclecticCorps()) return gdTable::GetString(Ids::GUILD_Status_Mask);
   switch (policy) {
-    case 0:
+    case EGuildPolicy::eNone:
       return gdTable::GetString(Ids::GUILD_Option_Unspecified);
-    case 2:
+    case EGuildPolicy::eEveryDay:
       return gdTable::GetString(Ids::GUILD_Option_GuildPolicy2);
-    case 3:
+    case EGuildPolicy::eHeavy:
       return gdTable::GetString(Ids::GUILD_Option_GuildPolicy3);
     default:
       return gdTable::GetString(Ids::GUILD_Option_GuildPolicy1);
@@ -86,11 +91,11 @@ const std::string& gdGuildDetail::GetStringIDGuildPlayStyle(int policy) const {
 
 const std::string& gdGuildDetail::GetStringIDGuildTimeZone(int time_grp) {
   switch (time_grp) {
-    case 0:
+    case ETimeGrp::eNone:
       return gdTable::GetString(Ids::GUILD_Option_Unspecified);
-    case 2:
+    case ETimeGrp::eGroup2:
       return gdTable::GetString(Ids::GUILD_Option_GuildTimeZone2);
-    case 3:
+    case ETimeGrp::eGroup3:
       return gdTable::GetString(Ids::GUILD_Option_GuildTimeZone3);
     default:
       return gdTable::GetString(Ids::GUILD_Option_GuildTimeZone1);

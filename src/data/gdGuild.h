@@ -1,5 +1,6 @@
 #pragma once
 #include "data/gdRecords.h"
+#include "data/gdValues.h"
 #include "net/records/common/Guild.h"
 #include "tables/M_GVGClass.h"
 
@@ -9,13 +10,9 @@ using gdGuildClassRankingInfo = bsNetResCommonClassRankingInfo;
 struct gdGuildRole : bsNetResCommonGuildRole {};
 struct gdGuildBBSLog : bsNetResCommonGuildBBSLog {};
 
-struct EGuildLeaderRoleType {
-  static constexpr std::uint8_t eNone = 0, eLeader = 1, eSubLeader = 2, eGeneral = 3;
-};
-
 struct gdGuild : bsNetResCommonGuild {
   const Table::M_GVGClassRow* Class() const;
-  int GetGvgClassID() const;  // 1 to 6, 0 without a class
+  int GetGvgClassID() const;     // 1 to 6, 0 without a class
   bool IsEclecticCorps() const;  // the corps of those without a guild
   bool IsApprovalSystem() const { return !auto_auth_flg; }
 };
@@ -27,10 +24,10 @@ struct gdGuildTheInvitation : gdGuild {
 
 // A member of a guild, or a player that was searched for. How its avatar looks stands in `avatar_info`.
 struct gdGuildPlayer : bsNetResCommonGuildPlayer {
-  bool IsGuildVanGuard() const { return position == 1; }
-  bool IsGuildRearGuard() const { return position == 2; }
-  bool IsGuildHopeVanGuard() const { return hope_position == 1; }
-  bool IsGuildHopeRearGuard() const { return hope_position == 2; }
+  bool IsGuildVanGuard() const { return position == EGuildPosition::eForward; }
+  bool IsGuildRearGuard() const { return position == EGuildPosition::eRear; }
+  bool IsGuildHopeVanGuard() const { return hope_position == EGuildPosition::eForward; }
+  bool IsGuildHopeRearGuard() const { return hope_position == EGuildPosition::eRear; }
 };
 
 // Somebody who was invited, or who asks to join.
@@ -52,7 +49,9 @@ struct gdGuildDetail {
   std::vector<std::uint64_t> PlayerIdList() const;
   bool IsGuildMember(std::uint64_t player_id) const { return GetPlayer(player_id); }
   bool IsGuildLeader(std::uint64_t player_id) const { return is(player_id, EGuildLeaderRoleType::eLeader); }
-  bool IsGuildSubLeader(std::uint64_t player_id) const { return is(player_id, EGuildLeaderRoleType::eSubLeader); }
+  bool IsGuildSubLeader(std::uint64_t player_id) const {
+    return is(player_id, EGuildLeaderRoleType::eSubLeader);
+  }
   bool IsEclecticCorps() const { return Guild.IsEclecticCorps(); }
 
   // How the guild's settings read.

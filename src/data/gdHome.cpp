@@ -24,5 +24,6 @@ void gdUserDataNews::SetAlreadyRead(std::uint16_t news_id) {
 }
 
 std::uint16_t gdUserDataNews::CountNew() const {
-  return static_cast<std::uint16_t>(std::count_if(News.begin(), News.end(), [](auto& news) { return news.is_new; }));
+  return static_cast<std::uint16_t>(
+      std::count_if(News.begin(), News.end(), [](auto& news) { return news.is_new; }));
 }

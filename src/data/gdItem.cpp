@@ -5,5 +5,9 @@
 const Table::M_ItemRow* gdItem::Master() const { return gdTable::Instance()->Item.Item(item_id); }
 const Table::M_CodeRow* gdCode::Master() const { return gdTable::Instance()->Code.Item(code_id); }
 
-const gdItem* gdUserDataItem::GetItem(std::uint16_t item_id) const { return lookUp(Item, item_id, "アイテムID不正"); }
-const gdCode* gdUserDataCode::GetCode(std::uint16_t code_id) const { return lookUp(Code, code_id, "コードID不正"); }
+const gdItem* gdUserDataItem::GetItem(std::uint16_t item_id) const {
+  return lookUp(Item, item_id, "アイテムID不正");
+}
+const gdCode* gdUserDataCode::GetCode(std::uint16_t code_id) const {
+  return lookUp(Code, code_id, "コードID不正");
+}

@@ -1,18 +1,14 @@
 #pragma once
 #include "data/gdRecords.h"
+#include "data/gdValues.h"
 #include "net/records/Mission.h"
-
-struct EMissionDifficult {
-  static constexpr std::uint8_t eNormal = 1, eHard = 2, MAX = 3;
-};
-struct EMissionClearRank {
-  static constexpr std::uint32_t eRankN = 0, eRankD = 1, eRankC = 2, eRankB = 3, eRankA = 4, eRankS = 5, MAX = 6;
-};
 
 // How far the player has come with one mission at one difficulty.
 struct gdMission : bsNetResCommonMission {
   static std::uint32_t Key(const bsNetResCommonMission& m) { return Key(m.mission_id, m.difficulty); }
-  static std::uint32_t Key(std::uint16_t mission_id, std::uint8_t difficulty) { return mission_id * 256u + difficulty; }
+  static std::uint32_t Key(std::uint16_t mission_id, std::uint8_t difficulty) {
+    return mission_id * 256u + difficulty;
+  }
 };
 
 // The mission that was started last, as the battle needs it.

@@ -26,7 +26,8 @@ bool gdOutGame::IsEventInSession() {
   const DateTime now = bsServerTime::get().GetDataTimeNow();
   for (const auto& area : gdTable::Instance()->MissionArea) {
     const auto &from = area.disp_op_date.time(), &to = area.disp_ed_date.time();
-    if (area.type == Table::eM_MissionAreaMissionType::eEvent && from && to && *from <= now && now <= *to) return true;
+    if (area.type == Table::eM_MissionAreaMissionType::eEvent && from && to && *from <= now && now <= *to)
+      return true;
   }
   return false;
 }

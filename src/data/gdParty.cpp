@@ -20,13 +20,15 @@ gdParty::operator bsNetResCommonUParty() const {
 }
 
 const gdParty* gdUserDataParty::GetParty(int party_id) const {
-  return 1 <= party_id && party_id <= 5 ? lookUp(PartyList, static_cast<std::uint8_t>(party_id), "パーティID不正")
-                                        : nullptr;
+  return 1 <= party_id && party_id <= 5
+             ? lookUp(PartyList, static_cast<std::uint8_t>(party_id), "パーティID不正")
+             : nullptr;
 }
 
 std::uint16_t gdUserDataParty::LeadingUnit() const {
   for (const std::uint8_t id : {ActivePartyId, std::uint8_t{1}})
     if (const gdParty* party = PartyList.find(id))
-      if (const auto unit_id = party->unit_id[0]; gdUserData::Unit().Character.contains(unit_id)) return unit_id;
+      if (const auto unit_id = party->unit_id[0]; gdUserData::Unit().Character.contains(unit_id))
+        return unit_id;
   return 0;
 }

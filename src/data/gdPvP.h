@@ -20,8 +20,8 @@ struct gdUserDataPvP {
   gdPvPStart PvPStart;
   gdPvPResult PvPResult;
 
-  void Update(const OptionalList<bsNetResCommonUPvP>& records) {
-    update(UPvP, records);
-    if (records && !records->empty()) win = records->back().win, lose = records->back().lose, draw = records->back().draw;
+  void SetTotals(const OptionalList<bsNetResCommonUPvP>& records) {
+    if (records && !records->empty())
+      win = records->back().win, lose = records->back().lose, draw = records->back().draw;
   }
 };

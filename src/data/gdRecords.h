@@ -11,8 +11,8 @@
 
 #include "engine/base/Log.h"
 
-// Records that are found by their number and stand in the order in which they came: a newer record of the same
-// number takes the place of the older. `Key` is the field of the number, or a function.
+// Records that are found by their number and stand in the order in which they came: a newer record of the
+// same number takes the place of the older. `Key` is the field of the number, or a function.
 //
 // The store owns them: a pointer or reference lasts until the next reply. Keep the number, not the record.
 template <class T, auto Key>
@@ -78,7 +78,8 @@ class gdRecords {
 
 // As `find`, for numbers that should be there: the log tells of others.
 template <class T, auto Key>
-const T* lookUp(const gdRecords<T, Key>& store, typename gdRecords<T, Key>::Number number, std::string_view complaint) {
+const T* lookUp(const gdRecords<T, Key>& store, typename gdRecords<T, Key>::Number number,
+                std::string_view complaint) {
   const T* record = store.find(number);
   if (!record) Log::warning("#METHOD# " + std::string(complaint) + " : " + std::to_string(number));
   return record;

@@ -14,7 +14,8 @@ struct gdRequestReward {
   std::uint8_t success_degree = NormalSuccess;
   std::vector<std::uint16_t> request_reward_id;
 
-  void Setup(std::uint16_t id, std::uint8_t degree, const std::vector<RequestResultResultProtocol::Reward>& rewards);
+  void Setup(std::uint16_t id, std::uint8_t degree,
+             const std::vector<RequestResultResultProtocol::Reward>& rewards);
 };
 
 struct gdUserDataRequest {

@@ -14,8 +14,9 @@ gdMShopItem common(const auto& offer, std::uint16_t id) {
 
 // One of the three shops; `id` is what it calls its offers.
 template <class Offer, class Step, class Bought>
-gdShopItem catalogue(const std::vector<Offer>& offers, const std::vector<Step>& steps, const std::vector<Bought>& bought,
-                     std::uint16_t Step::*step_id, std::uint16_t Bought::*bought_id) {
+gdShopItem catalogue(const std::vector<Offer>& offers, const std::vector<Step>& steps,
+                     const std::vector<Bought>& bought, std::uint16_t Step::*step_id,
+                     std::uint16_t Bought::*bought_id) {
   gdShopItem shop;
   refill(shop.MShopItem, std::optional(offers), "shop_item_id");
   for (const Step& step : steps)
@@ -29,15 +30,18 @@ gdShopItem catalogue(const std::vector<Offer>& offers, const std::vector<Step>& 
 
 }  // namespace
 
-gdMShopItem::gdMShopItem(const bsNetResCommonShopItemDia& offer) : gdMShopItem(common(offer, offer.shop_item_dia_id)) {
+gdMShopItem::gdMShopItem(const bsNetResCommonShopItemDia& offer)
+    : gdMShopItem(common(offer, offer.shop_item_dia_id)) {
   icon = offer.icon, shop_item_grp_id = offer.shop_item_grp_id;
   stamina_recovery = offer.stamina_recovery, bp_recovery = offer.bp_recovery;
   weapon_list_add = offer.weapon_list_add, inchip_list_add = offer.inchip_list_add;
 }
-gdMShopItem::gdMShopItem(const bsNetResCommonShopItemCoin& offer) : gdMShopItem(common(offer, offer.shop_item_coin_id)) {
+gdMShopItem::gdMShopItem(const bsNetResCommonShopItemCoin& offer)
+    : gdMShopItem(common(offer, offer.shop_item_coin_id)) {
   icon = offer.icon, shop_item_grp_id = offer.shop_item_grp_id;
 }
-gdMShopItem::gdMShopItem(const bsNetResCommonShopCard& offer) : gdMShopItem(common(offer, offer.shop_card_id)) {
+gdMShopItem::gdMShopItem(const bsNetResCommonShopCard& offer)
+    : gdMShopItem(common(offer, offer.shop_card_id)) {
   card_num = offer.card_num, card_pack_grp_id = offer.card_pack_grp_id;
 }
 
@@ -48,14 +52,17 @@ void gdShopItem::AddBuyCnt(std::uint16_t shop_item_id, std::uint32_t buy_cnt) {
 
 void gdUserDataShop::Reset(const ShopListResultProtocol::BODY& b) {
   *this = {};
-  if (!b.m_shop_item_list || !b.m_shop_item_dia || !b.m_price_step_dia || !b.m_shop_item_coin || !b.m_price_step_coin ||
-      !b.m_shop_card || !b.m_price_step_card || !b.u_shop_item_dia || !b.u_shop_item_coin || !b.u_shop_card)
+  if (!b.m_shop_item_list || !b.m_shop_item_dia || !b.m_price_step_dia || !b.m_shop_item_coin ||
+      !b.m_price_step_coin || !b.m_shop_card || !b.m_price_step_card || !b.u_shop_item_dia ||
+      !b.u_shop_item_coin || !b.u_shop_card)
     return;
   for (const auto& item : *b.m_shop_item_list) ItemList[item.shop_item_grp_id].push_back({item});
-  ItemDia = catalogue(*b.m_shop_item_dia, *b.m_price_step_dia, *b.u_shop_item_dia,
-                      &bsNetResCommonPriceStepDia::shop_item_dia_id, &bsNetResCommonUShopItemDia::shop_item_dia_id);
+  ItemDia =
+      catalogue(*b.m_shop_item_dia, *b.m_price_step_dia, *b.u_shop_item_dia,
+                &bsNetResCommonPriceStepDia::shop_item_dia_id, &bsNetResCommonUShopItemDia::shop_item_dia_id);
   ItemCoin = catalogue(*b.m_shop_item_coin, *b.m_price_step_coin, *b.u_shop_item_coin,
-                       &bsNetResCommonPriceStepCoin::shop_item_coin_id, &bsNetResCommonUShopItemCoin::shop_item_coin_id);
-  ItemCard = catalogue(*b.m_shop_card, *b.m_price_step_card, *b.u_shop_card, &bsNetResCommonPriceStepCard::shop_card_id,
-                       &bsNetResCommonUShopCard::shop_card_id);
+                       &bsNetResCommonPriceStepCoin::shop_item_coin_id,
+                       &bsNetResCommonUShopItemCoin::shop_item_coin_id);
+  ItemCard = catalogue(*b.m_shop_card, *b.m_price_step_card, *b.u_shop_card,
+                       &bsNetResCommonPriceStepCard::shop_card_id, &bsNetResCommonUShopCard::shop_card_id);
 }

@@ -14,8 +14,8 @@ struct gdMShopItem {
   std::uint16_t shop_item_id = 0;
   std::string name, description, pop_comment;
   std::uint32_t icon = 0;
-  std::uint8_t price_type = 0;     // 1: the steps begin again after the last
-  std::uint32_t max_buy_cnt = 0;   // 0: any number
+  std::uint8_t price_type = 0;    // 1: the steps begin again after the last
+  std::uint32_t max_buy_cnt = 0;  // 0: any number
   std::uint32_t stamina_recovery = 0, bp_recovery = 0;
   std::uint16_t weapon_list_add = 0, inchip_list_add = 0;
   std::uint32_t card_num = 0;
@@ -42,8 +42,9 @@ struct gdShopItemList : bsNetResCommonShopItemList {};
 
 struct gdUserDataShop {
   gdShopItem ItemDia, ItemCoin, ItemCard;
-  std::map<std::uint16_t, std::vector<gdShopItemList>> ItemList;  // what is in an offer, by its shop_item_grp_id
-  std::vector<std::uint16_t> ResultSpcardIdList;                  // the cards of the last pack
+  std::map<std::uint16_t, std::vector<gdShopItemList>>
+      ItemList;                                   // what is in an offer, by its shop_item_grp_id
+  std::vector<std::uint16_t> ResultSpcardIdList;  // the cards of the last pack
 
   void Reset(const ShopListResultProtocol::BODY& body);
 };

@@ -83,9 +83,12 @@ bool gdSkillBlock::IsEnable(const gdAvatar& avatar) const {
   const Row* master = Master();
   if (!master) return false;
   const QelStatus qel = avatar.getAdjusted_Qel();
-  auto reaches = [](std::int32_t level, std::uint32_t needed) { return level >= 0 && std::uint32_t(level) >= needed; };
-  return reaches(qel.Enhance, master->qel_enha_need_lv) && reaches(qel.Transmute, master->qel_trans_need_lv) &&
-         reaches(qel.Emit, master->qel_emit_need_lv) && reaches(qel.Conjure, master->qel_conj_need_lv) &&
+  auto reaches = [](std::int32_t level, std::uint32_t needed) {
+    return level >= 0 && std::uint32_t(level) >= needed;
+  };
+  return reaches(qel.Enhance, master->qel_enha_need_lv) &&
+         reaches(qel.Transmute, master->qel_trans_need_lv) && reaches(qel.Emit, master->qel_emit_need_lv) &&
+         reaches(qel.Conjure, master->qel_conj_need_lv) &&
          reaches(qel.Manipulate, master->qel_mani_need_lv) && reaches(qel.Special, master->qel_spec_need_lv);
 }
 
@@ -115,6 +118,7 @@ const std::string& gdSkillBlock::CommandTypeString(int cmd_type) {
   using Ids = Table::eStringTable;
   const bool active =
       cmd_type >= Table::eID_CommandType::eSkillAttack && cmd_type <= Table::eID_CommandType::eSkillSpecial;
-  return gdTable::GetString(active ? Ids::SKILLBLOCK_COMMAND_ATTACK + cmd_type - Table::eID_CommandType::eSkillAttack
+  return gdTable::GetString(active ? Ids::SKILLBLOCK_COMMAND_ATTACK + cmd_type -
+                                         Table::eID_CommandType::eSkillAttack
                                    : Ids::SKILLBLOCK_COMMAND_PASSIVE);
 }

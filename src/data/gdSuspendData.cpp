@@ -40,7 +40,8 @@ void trySave(auto save) {
 }
 
 void removeAllFiles() {
-  for (const auto& file : {staticFile(), newStaticFile(), dynamicFile(0), dynamicFile(1), pairFile()}) removeFile(file);
+  for (const auto& file : {staticFile(), newStaticFile(), dynamicFile(0), dynamicFile(1), pairFile()})
+    removeFile(file);
 }
 
 }  // namespace
@@ -77,9 +78,11 @@ gdSuspendData::Found gdSuspendData::load() {
 
   const Bytes part = loadPart(staticFile());
   if (textOf(part).starts_with(preHeader))
-    if (auto pre = fromJson<PreStaticData>(textOf(part).substr(preHeader.size()))) found.pre = std::move(*pre);
-  found.invalid = !found.pre && (std::filesystem::exists(staticFile()) || std::filesystem::exists(dynamicFile(0)) ||
-                                 std::filesystem::exists(dynamicFile(1)));
+    if (auto pre = fromJson<PreStaticData>(textOf(part).substr(preHeader.size())))
+      found.pre = std::move(*pre);
+  found.invalid =
+      !found.pre && (std::filesystem::exists(staticFile()) || std::filesystem::exists(dynamicFile(0)) ||
+                     std::filesystem::exists(dynamicFile(1)));
   return found;
 }
 

@@ -4,9 +4,9 @@
 #include "engine/base/Bytes.h"
 #include "net/records/Mission.h"
 
-// A battle that was cut off, as the device keeps it: a static part, of which the battle is made, and its state after
-// each turn. Before the first state there is only a record of how the mission was started. Whenever the game is
-// killed, the next start finds parts that belong together.
+// A battle that was cut off, as the device keeps it: a static part, of which the battle is made, and its
+// state after each turn. Before the first state there is only a record of how the mission was started.
+// Whenever the game is killed, the next start finds parts that belong together.
 class gdSuspendData {
  public:
   struct PreStaticData {

@@ -49,4 +49,6 @@ std::string gdUnit::getAtkAttrSpriteName(const Row& row) {
   }
 }
 
-const gdUnit* gdUserDataUnit::GetUnit(std::uint16_t unit_id) const { return lookUp(Character, unit_id, "キャラID不正"); }
+const gdUnit* gdUserDataUnit::GetUnit(std::uint16_t unit_id) const {
+  return lookUp(Character, unit_id, "キャラID不正");
+}

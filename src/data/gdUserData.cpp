@@ -32,7 +32,10 @@ void receive(const Body& body) {
   IF_IT_HAS(u_mission) update(Data::Mission().Mission, body.u_mission);
   IF_IT_HAS(u_party) update(Data::Party().PartyList, body.u_party);
   IF_IT_HAS(u_request) update(Data::Request().Request, body.u_request);
-  IF_IT_HAS(u_pvp) Data::PvP().Update(body.u_pvp);
+  IF_IT_HAS(u_pvp) {
+    update(Data::PvP().UPvP, body.u_pvp);
+    Data::PvP().SetTotals(body.u_pvp);
+  }
 #undef IF_IT_HAS
 }
 
@@ -80,11 +83,12 @@ void gdUserData::UpdateBasePlayer(const PlayerResultProtocol& reply) {
   Party().ActivePartyId = body.u_active_party ? body.u_active_party->party_id : 0;
   if (body.u_party_gvg) Guild().PartyGvG = {*body.u_party_gvg};
   Mission() = {};
-  update(Mission().Mission, body.u_mission);
+  refill(Mission().Mission, body.u_mission, "mission_id");
   Request() = {};
   refill(Request().Request, body.u_request, "request_id");
   PvP() = {};
-  PvP().Update(body.u_pvp);
+  refill(PvP().UPvP, body.u_pvp, "pvp_id");
+  PvP().SetTotals(body.u_pvp);
 
   Local().UserDataInfo.PlayerName = general.PlayerName();
   Local().UserDataInfo.PublicID = general.PublicID;
@@ -120,7 +124,9 @@ void gdUserData::UpdateGiftTransferPublish(const TransferPublishResultProtocol& 
   General().TransferCode = reply.body.transfer_code;
 }
 
-void gdUserData::UpdateNewsList(const NewsListResultProtocol& reply) { refill(News().News, reply.body.m_news); }
+void gdUserData::UpdateNewsList(const NewsListResultProtocol& reply) {
+  refill(News().News, reply.body.m_news);
+}
 void gdUserData::UpdateNewsDetail(std::uint16_t news_id) { News().SetAlreadyRead(news_id); }
 void gdUserData::UpdateNewsRead(std::uint16_t news_id) {
   News().SetAlreadyRead(news_id);
@@ -135,8 +141,12 @@ void gdUserData::UpdateAvatarCreate(const AvatarCreateResultProtocol& reply) {
   AuraMemory().Update(reply.body.u_avatar);
 }
 void gdUserData::UpdateAvatarEquip(const AvatarEquipResultProtocol& reply) { receive(reply.body); }
-void gdUserData::UpdateAvatarQellvgrowth(const AvatarQellvgrowthResultProtocol& reply) { receive(reply.body); }
-void gdUserData::UpdateAvatarStatusgrowth(const AvatarStatusgrowthResultProtocol& reply) { receive(reply.body); }
+void gdUserData::UpdateAvatarQellvgrowth(const AvatarQellvgrowthResultProtocol& reply) {
+  receive(reply.body);
+}
+void gdUserData::UpdateAvatarStatusgrowth(const AvatarStatusgrowthResultProtocol& reply) {
+  receive(reply.body);
+}
 
 void gdUserData::UpdateEquipCreate(const EquipCreateResultProtocol& reply) {
   receive(reply.body);
@@ -212,10 +222,13 @@ void gdUserData::UpdateMissionStartStaminaShortage(const MissionStartResultProto
   General().UpdateStatus(reply.body.u_status);
 }
 void gdUserData::UpdateMissionResult(const MissionResultResultProtocol& reply) { endMission(reply.body); }
-void gdUserData::UpdateEventMissionStart(std::uint16_t mission_id, const EventMissionStartResultProtocol& reply) {
+void gdUserData::UpdateEventMissionStart(std::uint16_t mission_id,
+                                         const EventMissionStartResultProtocol& reply) {
   startMission(mission_id, reply.body);
 }
-void gdUserData::UpdateEventMissionResult(const EventMissionResultResultProtocol& reply) { endMission(reply.body); }
+void gdUserData::UpdateEventMissionResult(const EventMissionResultResultProtocol& reply) {
+  endMission(reply.body);
+}
 
 void gdUserData::UpdatePvPStart(const PvPStartResultProtocol& reply) {
   PvP().PvPStart = {reply.body.master_url, reply.body.master_hash, reply.body.lobby_url};
@@ -261,13 +274,17 @@ void gdUserData::UpdateGiftBoxHistory(const BoxHistoryResultProtocol& reply) {
 void gdUserData::UpdateBoxGet(const BoxGetResultProtocol& reply) {
   const auto& body = reply.body;
   Home().UpdateBox(body.box_hash, body.box_count);
-  for (const std::uint64_t box_no : body.get_box_no_list.value_or(std::vector<std::uint64_t>())) GiftBox().DeleteBox(box_no);
+  for (const std::uint64_t box_no : body.get_box_no_list.value_or(std::vector<std::uint64_t>()))
+    GiftBox().DeleteBox(box_no);
   setAwakeLists(body);
   receive(body);
 }
 
-void gdUserData::UpdateAchievementList(const AchievementListResultProtocol& reply) { Achievement().Reset(reply.body); }
-void gdUserData::UpdateAchievementGet(std::uint8_t type, std::uint16_t id, const AchievementGetResultProtocol& reply) {
+void gdUserData::UpdateAchievementList(const AchievementListResultProtocol& reply) {
+  Achievement().Reset(reply.body);
+}
+void gdUserData::UpdateAchievementGet(std::uint8_t type, std::uint16_t id,
+                                      const AchievementGetResultProtocol& reply) {
   Home().UpdateBox(reply.body.box_hash, reply.body.box_count);
   Achievement().Update(reply.body);
   if (gdAchievementBase* got = Achievement().GetAchievement(type, id)) got->get_flag = true;
@@ -275,7 +292,8 @@ void gdUserData::UpdateAchievementGet(std::uint8_t type, std::uint16_t id, const
 }
 
 void gdUserData::UpdateShopList(const ShopListResultProtocol& reply) { Shop().Reset(reply.body); }
-void gdUserData::UpdateShopDia(std::uint16_t shop_item_dia_id, std::uint32_t buy_cnt, const ShopDiaResultProtocol& reply) {
+void gdUserData::UpdateShopDia(std::uint16_t shop_item_dia_id, std::uint32_t buy_cnt,
+                               const ShopDiaResultProtocol& reply) {
   Shop().ItemDia.AddBuyCnt(shop_item_dia_id, buy_cnt);
   setAwakeLists(reply.body);
   receive(reply.body);

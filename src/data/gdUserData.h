@@ -33,8 +33,8 @@ struct gdUserDataDownloadFileInfo {
   }
 };
 
-// All that the game knows of the player: a store for each kind of thing, which every successful reply of the server
-// brings up to date. `gdUserData::Unit().GetUnit(unit_id)`
+// All that the game knows of the player: a store for each kind of thing, which every successful reply of the
+// server brings up to date. `gdUserData::Unit().GetUnit(unit_id)`
 class gdUserData : public bsSingleton<gdUserData> {
  public:
   void Create();  // reads what the device keeps
@@ -70,10 +70,12 @@ class gdUserData : public bsSingleton<gdUserData> {
   static gdUserDataSkillBlock& SkillBlock() { return Belongings().SkillBlock; }
   static gdUserDataAuraMemory& AuraMemory() { return Belongings().AuraMemory; }
 
-  // What successful replies change, in the order of the game's day. Values beside the reply are those that were sent.
+  // What successful replies change, in the order of the game's day. Values beside the reply are those that
+  // were sent.
 
   // The account
-  static void UpdateURL(const std::string& url_store, const std::string& url_review, const std::string& url_support);
+  static void UpdateURL(const std::string& url_store, const std::string& url_review,
+                        const std::string& url_support);
   static void UpdateURLSore(const std::string& url_store) { UrlStore() = url_store; }
   static void UpdateBasePlayer(const PlayerResultProtocol& reply);
   static void UpdateBaseDate(const BaseDateResultProtocol& reply);
@@ -81,7 +83,8 @@ class gdUserData : public bsSingleton<gdUserData> {
   static void UpdatePlayerName(const std::string& player_name);
   static void UpdatePlayerPlay(const PlayerPlayResultProtocol& reply);
   static void UpdatePlayerStatus(std::uint8_t time_grp, std::uint8_t open_range);
-  static void UpdatePlayerTutorial(std::uint8_t tutorial_init, std::uint64_t tutorial_scene, std::uint8_t tutorial_step);
+  static void UpdatePlayerTutorial(std::uint8_t tutorial_init, std::uint64_t tutorial_scene,
+                                   std::uint8_t tutorial_step);
   static void UpdateGiftTransferPublish(const TransferPublishResultProtocol& reply);
   static void UpdateNewsList(const NewsListResultProtocol& reply);
   static void UpdateNewsDetail(std::uint16_t news_id);
@@ -128,10 +131,13 @@ class gdUserData : public bsSingleton<gdUserData> {
   static void UpdateGiftBoxHistory(const BoxHistoryResultProtocol& reply);
   static void UpdateBoxGet(const BoxGetResultProtocol& reply);
   static void UpdateAchievementList(const AchievementListResultProtocol& reply);
-  static void UpdateAchievementGet(std::uint8_t type, std::uint16_t id, const AchievementGetResultProtocol& reply);
+  static void UpdateAchievementGet(std::uint8_t type, std::uint16_t id,
+                                   const AchievementGetResultProtocol& reply);
   static void UpdateShopList(const ShopListResultProtocol& reply);
-  static void UpdateShopDia(std::uint16_t shop_item_dia_id, std::uint32_t buy_cnt, const ShopDiaResultProtocol& reply);
-  static void UpdateShopCoin(std::uint16_t shop_item_coin_id, std::uint32_t buy_cnt, const ShopCoinResultProtocol& reply);
+  static void UpdateShopDia(std::uint16_t shop_item_dia_id, std::uint32_t buy_cnt,
+                            const ShopDiaResultProtocol& reply);
+  static void UpdateShopCoin(std::uint16_t shop_item_coin_id, std::uint32_t buy_cnt,
+                             const ShopCoinResultProtocol& reply);
   static void UpdateShopCard(std::uint16_t shop_card_id, const ShopCardResultProtocol& reply);
 
   // Guilds
@@ -143,12 +149,14 @@ class gdUserData : public bsSingleton<gdUserData> {
   static void UpdateGuildSearch(const GuildSearchResultProtocol& reply);
   static void UpdateGuildPaging(const GuildPagingResultProtocol& reply);
   static void UpdateGuildRanking(const GuildRankingResultProtocol& reply);
-  static void UpdateGuildAdmin(std::uint64_t guild_id, std::uint64_t target_player_id, std::uint8_t leader_role_type);
+  static void UpdateGuildAdmin(std::uint64_t guild_id, std::uint64_t target_player_id,
+                               std::uint8_t leader_role_type);
   static void UpdateGuildRole(const GuildRoleRequestBody& sent);
   static void UpdateGuildPosition(const GuildPositionRequestBody& sent);
   static void UpdateGuildHopePosition(std::uint64_t guild_id, std::uint8_t hope_position);
   static void UpdateGuildRemove(std::uint64_t guild_id, std::uint64_t target_player_id);
-  static void UpdateGuildAvatarDetail(std::uint64_t target_player_id, const GuildAvatarDetailResultProtocol& reply);
+  static void UpdateGuildAvatarDetail(std::uint64_t target_player_id,
+                                      const GuildAvatarDetailResultProtocol& reply);
   static void UpdateGuildAvatar(std::uint8_t avatar_no);
   static void UpdateGuildSpcard(std::uint16_t spcard_id, const GuildSpcardResultProtocol& reply);
   static void UpdateGuildBtlStart(const GuildBtlStartResultProtocol& reply);
@@ -177,7 +185,9 @@ class gdUserData : public bsSingleton<gdUserData> {
   // The battle that was cut off
   static bool HasSuspendData() { return Local().Suspend.HasData(); }
   static bool HasInvalidSuspendData() { return Local().Suspend.HasInvalidData(); }
-  static const gdSuspendData::PreStaticData* GetSuspendPreStaticData() { return Local().Suspend.GetPreStaticData(); }
+  static const gdSuspendData::PreStaticData* GetSuspendPreStaticData() {
+    return Local().Suspend.GetPreStaticData();
+  }
   static const Bytes& GetSuspendStaticData() { return Local().Suspend.GetStaticData(); }
   static const Bytes& GetSuspendDynamicData() { return Local().Suspend.GetDynamicData(); }
   static void SaveSuspendStaticData(const Bytes& data) { Local().Suspend.SaveStaticData(data); }

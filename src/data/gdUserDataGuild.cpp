@@ -45,7 +45,8 @@ bool gdUserDataGuild::ExistsInvitationByPlayer(std::uint64_t player_id) const {
   return std::any_of(Invitation.begin(), Invitation.end(), [&](auto& i) { return i.player_id == player_id; });
 }
 bool gdUserDataGuild::ExistsTheInvitationByGuild(std::uint64_t guild_id) const {
-  return std::any_of(TheInvitation.begin(), TheInvitation.end(), [&](auto& i) { return i.guild_id == guild_id; });
+  return std::any_of(TheInvitation.begin(), TheInvitation.end(),
+                     [&](auto& i) { return i.guild_id == guild_id; });
 }
 const gdGuildPlayer* gdUserDataGuild::GetSearchPlayer(std::uint64_t player_id) const {
   return lookUp(SearchPlayer, player_id, "プレイヤーID不正");
@@ -73,18 +74,21 @@ auto cached(const auto& cache, std::uint64_t id) {
 std::shared_ptr<const gdGuildDetail> gdUserDataGuild::GetCachedGuildDetail(std::uint64_t guild_id) const {
   return cached(guilds_, guild_id);
 }
-std::shared_ptr<const gdGuildAvatarDetail> gdUserDataGuild::GetCachedAvatarDetail(std::uint64_t player_id) const {
+std::shared_ptr<const gdGuildAvatarDetail> gdUserDataGuild::GetCachedAvatarDetail(
+    std::uint64_t player_id) const {
   return cached(avatars_, player_id);
 }
 
-void gdUserDataGuild::AddCachedGuildDetail(std::uint64_t guild_id, const GuildDetailResultProtocol::BODY& body) {
+void gdUserDataGuild::AddCachedGuildDetail(std::uint64_t guild_id,
+                                           const GuildDetailResultProtocol::BODY& body) {
   if (!guild_id || !body.mg_gvg_guild || !body.mg_gvg_guild_player || !body.mg_gvg_guild_role) return;
   gdGuildDetail detail;
   detail.Set(*body.mg_gvg_guild, body.mg_gvg_guild_player, body.mg_gvg_guild_role);
   keep(guilds_, guild_id, std::move(detail));
 }
 
-void gdUserDataGuild::AddCachedAvatarDetail(std::uint64_t player_id, const GuildAvatarDetailResultProtocol::BODY& body) {
+void gdUserDataGuild::AddCachedAvatarDetail(std::uint64_t player_id,
+                                            const GuildAvatarDetailResultProtocol::BODY& body) {
   if (!player_id || !body.u_avatar || !body.u_equip || !body.u_skill_block || !body.u_inchip) return;
   auto things = std::make_shared<gdBelongings>();
   refill(things->Equipment.Equipment, body.u_equip, "equip_no");
@@ -139,7 +143,8 @@ bsNetResCommonGuildPlayer::AvatarInfo infoOf(const gdAvatar& avatar) {
   auto kind = [](const gdEquipment* piece) { return column(piece, &gdEquipment::equip_id); };
   info.equip_id1 = kind(worn[0]), info.equip_id2 = kind(worn[1]), info.equip_id3 = kind(worn[2]);
   info.equip_id4 = kind(worn[3]), info.equip_id5 = kind(worn[4]);
-  info.etc_equip_id2 = kind(shown[1]), info.etc_equip_id3 = kind(shown[2]), info.etc_equip_id4 = kind(shown[3]);
+  info.etc_equip_id2 = kind(shown[1]), info.etc_equip_id3 = kind(shown[2]),
+  info.etc_equip_id4 = kind(shown[3]);
 
   info.lv = avatar.lv;
   info.btl_power = avatar.getAdjusted_battle_power(false);
@@ -163,7 +168,8 @@ gdGuildPlayer ownRecord() {
   player.player_rank = general.PlayerRank();
   player.role_no = 1;
   player.spcard_id = gdUserData::Guild().PartyGvG.spcard_id;
-  if (const auto& avatars = gdUserData::Avatar().Character; !avatars.empty()) player.avatar_info = infoOf(avatars[0]);
+  if (const auto& avatars = gdUserData::Avatar().Character; !avatars.empty())
+    player.avatar_info = infoOf(avatars[0]);
   return player;
 }
 
@@ -172,8 +178,9 @@ gdGuildPlayer ownRecord() {
 void gdUserDataGuild::SetHome(const GuildHomeResultProtocol::BODY& body) {
   const std::string former = Name();
   reset();
-  const bool whole = body.mg_gvg_guild && body.mg_gvg_guild_player && body.mg_gvg_bbs_log && body.u_gvg_notice &&
-                     body.mg_gvg_notice_guild && body.mg_gvg_guild_role && body.u_gvg_guild_request;
+  const bool whole = body.mg_gvg_guild && body.mg_gvg_guild_player && body.mg_gvg_bbs_log &&
+                     body.u_gvg_notice && body.mg_gvg_notice_guild && body.mg_gvg_guild_role &&
+                     body.u_gvg_guild_request;
   if (whole) {
     Set(*body.mg_gvg_guild, body.mg_gvg_guild_player, body.mg_gvg_guild_role);
     refill(BBSLogs, body.mg_gvg_bbs_log, "posting_no");
@@ -215,13 +222,15 @@ void gdUserDataGuild::UpdateAvatar(const gdAvatar& avatar) {
 // ---- texts
 
 const std::string& gdUserDataGuild::GetStringIDGuildAffiliation(int affiliation) {
-  if (affiliation == 0) return gdTable::GetString(Ids::GUILD_NotAffiliation);
-  return gdTable::GetString(affiliation == 1 ? Ids::GUILD_Affiliation : Ids::GUILD_Option_Unspecified);
+  if (affiliation == EGuildAffiliation::eNotAffiliation) return gdTable::GetString(Ids::GUILD_NotAffiliation);
+  return gdTable::GetString(affiliation == EGuildAffiliation::eAffiliation ? Ids::GUILD_Affiliation
+                                                                           : Ids::GUILD_Option_Unspecified);
 }
 
 const std::string& gdUserDataGuild::GetStringIDGuildRank(int rank_grp) {
   if (rank_grp == 0) return gdTable::GetString(Ids::GUILD_Option_Unspecified);
-  return gdTable::GetString(1 <= rank_grp && rank_grp <= 5 ? Ids::GUILD_Option_PlayerRank1 + rank_grp - 1 : 0);
+  return gdTable::GetString(1 <= rank_grp && rank_grp <= 5 ? Ids::GUILD_Option_PlayerRank1 + rank_grp - 1
+                                                           : 0);
 }
 
 const std::string& gdUserDataGuild::GetStringIDRewardInitialPromotion(int gvg_class_id) {

@@ -19,7 +19,9 @@ struct gdGuildPartyGvG : bsNetResCommonUPartyGvG {};
 // Another player's avatar with all that belongs to it.
 struct gdGuildAvatarDetail {
   gdAvatar Avatar;
-  const gdEquipment* GetEquipment(std::uint64_t equip_no) const { return Avatar.things().Equipment.GetEquipment(equip_no); }
+  const gdEquipment* GetEquipment(std::uint64_t equip_no) const {
+    return Avatar.things().Equipment.GetEquipment(equip_no);
+  }
 };
 
 struct gdGuildBtlStart {
@@ -105,8 +107,7 @@ class gdUserDataGuild : public gdGuildDetail {
   // Changes a member of the own guild.
   template <class Change>
   void EditPlayer(std::uint64_t guild_id, std::uint64_t player_id, Change change) {
-    if (guild_id != GuildId()) return;
-    if (const gdGuildPlayer* player = GetPlayer(player_id)) change(*Players.find(player->player_id));
+    if (guild_id == GuildId() && GetPlayer(player_id)) change(*Players.find(player_id));
   }
 
  private:

@@ -36,6 +36,10 @@ void gdUserDataLocal::CacheClear() {
 
 void gdUserDataLocal::SaveSuspendPreStaticData(const MissionStartRequestBody& request,
                                                const MissionStartResultProtocol& response) {
-  Suspend.SavePreStaticData(
-      {gdOutGame::Instance()->IsNormalMission, IsAutoMode, ExitBattleNextViewId, MasterURL, request, {response}});
+  Suspend.SavePreStaticData({gdOutGame::Instance()->IsNormalMission,
+                             IsAutoMode,
+                             ExitBattleNextViewId,
+                             MasterURL,
+                             request,
+                             {response}});
 }

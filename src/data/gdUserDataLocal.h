@@ -6,7 +6,8 @@ class gdUserDataLocal {
  public:
   // The newest dates of the master tables here, and when they were asked for.
   struct MasterUpdate {
-    DateTime update = DateTime::of(2000, 1, 1), opdate = DateTime::of(2000, 1, 1), getdate = DateTime::of(2000, 1, 1);
+    DateTime update = DateTime::of(2000, 1, 1), opdate = DateTime::of(2000, 1, 1),
+             getdate = DateTime::of(2000, 1, 1);
     RECORD(MasterUpdate, update, opdate, getdate)
   };
   struct UserData {
@@ -38,7 +39,8 @@ class gdUserDataLocal {
   bool IsAutoMode = false;
   std::int32_t ExitBattleNextViewId = 0;
   std::string MasterURL;
-  void SaveSuspendPreStaticData(const MissionStartRequestBody& request, const MissionStartResultProtocol& response);
+  void SaveSuspendPreStaticData(const MissionStartRequestBody& request,
+                                const MissionStartResultProtocol& response);
 
  private:
   Option saved_;

@@ -9,7 +9,8 @@ std::optional<gdSkillBlockInchipSlot> gdUserDataSkillBlock::SlotOf(std::uint64_t
     places_.emplace();
     for (const gdSkillBlock& block : blocks_) {
       int Idx = 0;
-      for (const std::uint64_t number : block.chips()) places_->try_emplace(number, Place{block.skillblock_id, Idx++});
+      for (const std::uint64_t number : block.chips())
+        places_->try_emplace(number, Place{block.skillblock_id, Idx++});
     }
   }
   const auto place = places_->find(inchip_no);
@@ -35,7 +36,8 @@ void gdUserDataSkillBlock::SetName(std::uint16_t skillblock_id, const std::strin
   block->name_kana = name_kana;
 }
 
-void gdUserDataSkillBlock::SetChips(std::uint16_t skillblock_id, const std::array<std::uint64_t, 10>& inchip_nos) {
+void gdUserDataSkillBlock::SetChips(std::uint16_t skillblock_id,
+                                    const std::array<std::uint64_t, 10>& inchip_nos) {
   for (const std::uint64_t number : inchip_nos)
     if (const auto old = SlotOf(number)) blocks_.find(old->skillblock_id)->*gdSkillBlock::slot[old->Idx] = 0;
   if (gdSkillBlock* block = blocks_.find(skillblock_id))

@@ -2,7 +2,8 @@
 
 // ---- the own guild
 
-void gdUserData::UpdateGuildCreate(const GuildCreateRequestBody& sent, const GuildCreateResultProtocol& reply) {
+void gdUserData::UpdateGuildCreate(const GuildCreateRequestBody& sent,
+                                   const GuildCreateResultProtocol& reply) {
   bsNetResCommonGuild guild;
   guild.guild_id = reply.body.guild_id;
   guild.name = sent.name;
@@ -17,8 +18,10 @@ void gdUserData::UpdateGuildEdit(const GuildEditRequestBody& sent, const GuildEd
 void gdUserData::UpdateGuildExit() { Guild().SetNonPosition(); }
 void gdUserData::UpdateGuildHome(const GuildHomeResultProtocol& reply) { Guild().SetHome(reply.body); }
 
-void gdUserData::UpdateGuildAdmin(std::uint64_t guild_id, std::uint64_t target_player_id, std::uint8_t leader_role_type) {
-  Guild().EditPlayer(guild_id, target_player_id, [&](gdGuildPlayer& p) { p.leader_role_type = leader_role_type; });
+void gdUserData::UpdateGuildAdmin(std::uint64_t guild_id, std::uint64_t target_player_id,
+                                  std::uint8_t leader_role_type) {
+  Guild().EditPlayer(guild_id, target_player_id,
+                     [&](gdGuildPlayer& p) { p.leader_role_type = leader_role_type; });
 }
 void gdUserData::UpdateGuildRole(const GuildRoleRequestBody& sent) {
   for (const auto& role : sent.role_list)
@@ -26,10 +29,12 @@ void gdUserData::UpdateGuildRole(const GuildRoleRequestBody& sent) {
 }
 void gdUserData::UpdateGuildPosition(const GuildPositionRequestBody& sent) {
   for (const auto& place : sent.position_list)
-    Guild().EditPlayer(sent.guild_id, place.player_id, [&](gdGuildPlayer& p) { p.position = place.position; });
+    Guild().EditPlayer(sent.guild_id, place.player_id,
+                       [&](gdGuildPlayer& p) { p.position = place.position; });
 }
 void gdUserData::UpdateGuildHopePosition(std::uint64_t guild_id, std::uint8_t hope_position) {
-  Guild().EditPlayer(guild_id, General().PlayerId, [&](gdGuildPlayer& p) { p.hope_position = hope_position; });
+  Guild().EditPlayer(guild_id, General().PlayerId,
+                     [&](gdGuildPlayer& p) { p.hope_position = hope_position; });
 }
 void gdUserData::UpdateGuildRemove(std::uint64_t guild_id, std::uint64_t target_player_id) {
   if (guild_id == Guild().GuildId()) Guild().Players.erase(target_player_id);
@@ -40,7 +45,8 @@ void gdUserData::UpdateGuildRemove(std::uint64_t guild_id, std::uint64_t target_
 void gdUserData::UpdateGuildDetail(std::uint64_t guild_id, const GuildDetailResultProtocol& reply) {
   Guild().AddCachedGuildDetail(guild_id, reply.body);
 }
-void gdUserData::UpdateGuildAvatarDetail(std::uint64_t target_player_id, const GuildAvatarDetailResultProtocol& reply) {
+void gdUserData::UpdateGuildAvatarDetail(std::uint64_t target_player_id,
+                                         const GuildAvatarDetailResultProtocol& reply) {
   Guild().AddCachedAvatarDetail(target_player_id, reply.body);
 }
 
@@ -125,7 +131,8 @@ void eraseGuild(std::uint64_t guild_id) {
 
 }  // namespace
 
-void gdUserData::UpdateGuildInvite(std::uint64_t guild_id, std::uint64_t, const GuildInviteResultProtocol& reply) {
+void gdUserData::UpdateGuildInvite(std::uint64_t guild_id, std::uint64_t,
+                                   const GuildInviteResultProtocol& reply) {
   if (guild_id == Guild().GuildId() && reply.body.status == reply.StatusAccept)
     Guild().AddGuildPlayer(reply.body.mg_gvg_guild_player);
 }
@@ -139,7 +146,8 @@ void gdUserData::UpdateGuildInvitelist(const GuildInvitelistResultProtocol& repl
   if (reply.body.mg_gvg_guild_invitation) refill(Guild().Invitation, reply.body.mg_gvg_guild_invitation);
 }
 void gdUserData::UpdateGuildTheInvitelist(const GuildTheInvitelistResultProtocol& reply) {
-  if (reply.body.u_gvg_guild_the_invitation) refill(Guild().TheInvitation, reply.body.u_gvg_guild_the_invitation);
+  if (reply.body.u_gvg_guild_the_invitation)
+    refill(Guild().TheInvitation, reply.body.u_gvg_guild_the_invitation);
 }
 void gdUserData::UpdateGuildRequestlist(const GuildRequestlistResultProtocol& reply) {
   if (reply.body.mg_gvg_guild_the_request) refill(Guild().Request, reply.body.mg_gvg_guild_the_request);
@@ -164,5 +172,9 @@ void gdUserData::UpdateGuildBBS(const GuildBBSResultProtocol& reply) {
   Guild().BBSLatestUpdate = reply.body.latest_up_date;
   refill(Guild().BBSLogs, reply.body.mg_gvg_bbs_log, "posting_no");
 }
-void gdUserData::UpdateGuildBBSPost(const GuildBBSPostResultProtocol& reply) { Guild().UpdateBBS(reply.body); }
-void gdUserData::UpdateGuildBBSDelete(const GuildBBSDeleteResultProtocol& reply) { Guild().UpdateBBS(reply.body); }
+void gdUserData::UpdateGuildBBSPost(const GuildBBSPostResultProtocol& reply) {
+  Guild().UpdateBBS(reply.body);
+}
+void gdUserData::UpdateGuildBBSDelete(const GuildBBSDeleteResultProtocol& reply) {
+  Guild().UpdateBBS(reply.body);
+}

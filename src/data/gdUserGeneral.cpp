@@ -14,7 +14,8 @@ void gdUserGeneral::UpdateStatus(const std::optional<bsNetResCommonStatus>& u_st
   if (!u_status) return;
   status_ = *u_status;
   updated_ = bsServerTime::get().GetDataTimeNow();
-  // Listeners rely on this order. Points are told of even when they are the same: they had come back meanwhile.
+  // Listeners rely on this order. Points are told of even when they are the same: they had come back
+  // meanwhile.
   for (const Event<>* changed :
        {&onRankChanged, &onExpChanged, &onStoneFreeChanged, &onStonePurchaseChanged, &onDovinChanged,
         &onStaminaMaxChanged, &onStaminaChanged, &onStaminaNextRecoveryTimeChanged, &onStaminaOverChanged,
@@ -22,10 +23,11 @@ void gdUserGeneral::UpdateStatus(const std::optional<bsNetResCommonStatus>& u_st
     (*changed)();
 }
 
-// From so many points on, the first comes after `next` seconds and the others after the time that each takes; none
-// when that isn't known.
+// From so many points on, the first comes after `next` seconds and the others after the time that each takes;
+// none when that isn't known.
 template <class TimeOf>
-gdUserGeneral::Points gdUserGeneral::recover(std::uint32_t count, std::uint32_t max, double next, TimeOf timeOf) const {
+gdUserGeneral::Points gdUserGeneral::recover(std::uint32_t count, std::uint32_t max, double next,
+                                             TimeOf timeOf) const {
   double left = std::max(0., (bsServerTime::get().GetDataTimeNow() - updated_).totalSeconds());
   while (count < max && left >= next) {
     left -= next;
@@ -43,23 +45,27 @@ gdUserGeneral::Points gdUserGeneral::StaminaNow() const {
 }
 
 gdUserGeneral::Points gdUserGeneral::BpNow() const {
-  return recover(Bp() + BpOver(), BpMax(), BpNextRecoveryTime(), [this](std::uint32_t point) -> std::uint32_t {
-    for (const auto& step : gdTable::Instance()->BpRecoveryStep)
-      if (step.bp_recovery_step_grp_id == BpRecoveryStepGrpId() && step.bp_lower <= point && point <= step.bp_upper)
-        return step.recovery_time;
-    return 0;
-  });
+  return recover(Bp() + BpOver(), BpMax(), BpNextRecoveryTime(),
+                 [this](std::uint32_t point) -> std::uint32_t {
+                   for (const auto& step : gdTable::Instance()->BpRecoveryStep)
+                     if (step.bp_recovery_step_grp_id == BpRecoveryStepGrpId() && step.bp_lower <= point &&
+                         point <= step.bp_upper)
+                       return step.recovery_time;
+                   return 0;
+                 });
 }
 
 void gdUserGeneral::UpdateLoin(const BaseDateResultProtocol::BODY& body) {
   Login = {body.loginbonus_id, body.login_cnt, body.login_flag};
   if (body.u_loginbonus_sp) {
     LoginSPLog.clear();
-    for (const auto& b : *body.u_loginbonus_sp) LoginSPLog.push_back({b.sp_loginbonus_id, b.login_cnt, b.login_flag});
+    for (const auto& b : *body.u_loginbonus_sp)
+      LoginSPLog.push_back({b.sp_loginbonus_id, b.login_cnt, b.login_flag});
   }
   if (body.u_loginbonus_cb) {
     LoginCBLog.clear();
-    for (const auto& b : *body.u_loginbonus_cb) LoginCBLog.push_back({b.cb_loginbonus_id, b.login_cnt, b.login_flag});
+    for (const auto& b : *body.u_loginbonus_cb)
+      LoginCBLog.push_back({b.cb_loginbonus_id, b.login_cnt, b.login_flag});
   }
 }
 
@@ -74,8 +80,8 @@ void gdUserGeneral::UpdateTutorial(const PlayerTutorialRequestBody& known) {
 }
 
 bool gdUserGeneral::IsTutorialReported() const {
-  return tutorial_.tutorial_init == known_.tutorial_init && tutorial_.tutorial_scene == known_.tutorial_scene &&
-         tutorial_.tutorial_step == known_.tutorial_step;
+  return tutorial_.tutorial_init == known_.tutorial_init &&
+         tutorial_.tutorial_scene == known_.tutorial_scene && tutorial_.tutorial_step == known_.tutorial_step;
 }
 
 void gdUserGeneral::Reset() {

@@ -5,10 +5,6 @@
 #include "net/records/Account.h"
 #include "net/records/Home.h"
 
-struct EAvatarOpenRange {
-  static constexpr std::uint8_t eNone = 0, ePublic = 1, eGuildMemberOnly = 2, eMatchPrivate = 3, ePrivate = 4;
-};
-
 // The player.
 class gdUserGeneral {
  public:
@@ -63,9 +59,10 @@ class gdUserGeneral {
   DateTime BpRecoveryDate() const { return status_.bp_recovery_date; }
   std::uint16_t BpRecoveryStepGrpId() const { return status_.bp_recovery_step_grp_id; }
 
-  Event<> onUserNameChanged, onRankChanged, onExpChanged, onStoneFreeChanged, onStonePurchaseChanged, onDovinChanged,
-      onStaminaMaxChanged, onStaminaChanged, onStaminaNextRecoveryTimeChanged, onStaminaOverChanged, onEventPtMaxChanged,
-      onEventPtChanged, onBpNextRecoveryTimeChanged, onEventPtOverChanged;
+  Event<> onUserNameChanged, onRankChanged, onExpChanged, onStoneFreeChanged, onStonePurchaseChanged,
+      onDovinChanged, onStaminaMaxChanged, onStaminaChanged, onStaminaNextRecoveryTimeChanged,
+      onStaminaOverChanged, onEventPtMaxChanged, onEventPtChanged, onBpNextRecoveryTimeChanged,
+      onEventPtOverChanged;
 
   LoginInfo Login;
   std::vector<LoginInfo> LoginSPLog, LoginCBLog;
@@ -93,6 +90,6 @@ class gdUserGeneral {
 
   std::string name_;
   bsNetResCommonStatus status_;
-  DateTime updated_;  // when the status came
+  DateTime updated_;                            // when the status came
   PlayerTutorialRequestBody tutorial_, known_;  // here, and to the server
 };

@@ -18,13 +18,14 @@ const gdZindaPriceStep* gdUserDataZinda::Price(std::uint16_t zinda_id, std::uint
 
 void gdUserDataZinda::Reset(const ZindaListResultProtocol::BODY& body) {
   *this = {};
-  if (!body.m_zinda || !body.m_zinda_price_step || !body.m_zinda_bonus_step || !body.m_zinda_bonus || !body.u_zinda)
+  if (!body.m_zinda || !body.m_zinda_price_step || !body.m_zinda_bonus_step || !body.m_zinda_bonus ||
+      !body.u_zinda)
     return;
   refill(Zinda, body.m_zinda, "zinda_id");
   refill(PriceStep, body.m_zinda_price_step, "zinda_price_step_id");
   refill(BonusStep, body.m_zinda_bonus_step, "zinda_bonus_step_id");
   refill(Bonus, body.m_zinda_bonus, "zinda_bonus_id");
-  update(UZinda, body.u_zinda);
+  refill(UZinda, body.u_zinda, "u_zinda");
 }
 
 void gdUserDataZinda::SetResult(const ZindaResultResultProtocol::BODY& body) {

@@ -6,6 +6,8 @@
 #include "app/TestDevice.h"
 #include "app/bsSceneManager.h"
 #include "app/gsDebug.h"
+#include "data/gdOutGame.h"
+#include "data/gdUserData.h"
 #include "engine/base/Log.h"
 #include "net/bsNetDefine.h"
 #include "net/bsNetworkManager.h"
@@ -69,22 +71,25 @@ struct ScriptedScreen : netScreen {
   }
 };
 
-// The game's side of the network, in a process of its own.
-struct NetTest : testing::Test {
-  NetTest() : server(*new ScriptedHttp), screen(*new ScriptedScreen) {
+// The game's side of the network, without a scene.
+struct NetGame : testing::Test {
+  explicit NetGame(TimeSource& source) : clock(source), screen(*new ScriptedScreen) {
     Log::setSink([](auto, auto) {});
     gdTable::CreateInstance();
+    gdUserData::CreateInstance();
+    gdUserData::Instance()->Create();
     bsSceneManager::CreateInstance();
     gsDebug::CreateInstance();
     bsNetworkManager::CreateInstance();
-    manager().http.reset(&server);
     manager().screen.reset(&screen);
     manager().Create();
   }
-  ~NetTest() {
+  ~NetGame() {
     bsNetworkManager::DestroyInstance();
     gsDebug::DestroyInstance();
     bsSceneManager::DestroyInstance();
+    gdOutGame::DestroyInstance();
+    gdUserData::DestroyInstance();
     gdTable::DestroyInstance();
     bsNetDefine::__ENV = bsNetDefine::PRD;
     Log::setSink(nullptr);
@@ -93,24 +98,37 @@ struct NetTest : testing::Test {
   static bsNetworkManager& manager() { return *bsNetworkManager::Instance(); }
 
   void frame() {
-    time.now += 1.0 / 30;
     clock.beginFrame();
     manager().Update();
     tasks.step();
   }
-  void frames(int count) {
-    while (count-- > 0) frame();
-  }
 
   // What the game does on a status of the server.
   void setBehavior(std::uint16_t status, eStatusCodeTableBehaviorType behavior) {
-    gdTable::Instance()->StatusCode.AddParam({status, 0, static_cast<std::int8_t>(behavior), "", "message"});
+    gdTable::Instance()->StatusCode.AddParam(
+        {status, 0, static_cast<std::int8_t>(behavior), "", "message {0} {1}"});
   }
 
-  SteppedTime time;
-  Clock clock{time};
+  Clock clock;
   Tasks tasks;
   TestDevice device;
-  ScriptedHttp& server;  // the manager's
-  ScriptedScreen& screen;
+  ScriptedScreen& screen;  // the manager's
+};
+
+struct WithSteppedTime {
+  SteppedTime time;
+};
+
+// With a server by script.
+struct NetTest : WithSteppedTime, NetGame {
+  NetTest() : NetGame(time), server(*new ScriptedHttp) { manager().http.reset(&server); }
+
+  void frames(int count) {
+    while (count-- > 0) {
+      time.now += 1.0 / 30;
+      frame();
+    }
+  }
+
+  ScriptedHttp& server;
 };

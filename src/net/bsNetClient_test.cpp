@@ -187,7 +187,7 @@ TEST_F(bsNetClientTest, ClearingEndsAllThatWait) {
     netSeqNewsList([&](const NewsListResultProtocol& reply) { return later = reply.StatusCode() == 200; });
     return true;
   });
-  frame();
+  frames(1);
   manager().Clear();
   EXPECT_THAT(ended, ElementsAre(1006));
   EXPECT_EQ(waiting.Result(), netSequence::ERROR);
@@ -292,12 +292,12 @@ TEST_F(bsNetClientTest, LosesNothingOverABadNetwork) {
     EXPECT_EQ(reply.StatusCode(), expected[last[number]]) << number;
     return true;
   };
-  for (int frames = 0; frames < 100'000 && (all.size() < count || open); ++frames) {
+  for (int wait = 0; wait < 100'000 && (all.size() < count || open); ++wait) {
     for (; open < 5 && all.size() < count; ++open) {
       const auto number = static_cast<std::uint16_t>(all.size());
       all.push_back(netSeqItemSale({number, 1}, std::bind_front(hear, number)));
     }
-    frame();
+    frames(1);
     while (!screen.dialogs.empty()) screen.close();
   }
   bsNetClient::WWW_TIMEOUT_SEC = 60;

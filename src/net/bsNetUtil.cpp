@@ -33,7 +33,7 @@ Task<> bsNetUtil::DataDownload(std::string url, std::uint32_t size, std::functio
         bsNetworkManager::Instance()->http->start({.url = url, .most = size, .idleSeconds = idleSeconds});
     HttpReply* reply = nullptr;
     co_await until([&] { return (reply = transfer->poll()) != nullptr; });
-    if (reply->error.empty() && reply->body.size() == size) {
+    if (reply->error.empty() && reply->status == 200 && reply->body.size() == size) {
       const ByteView bytes = bytesOf(reply->body);
       callback(Bytes(bytes.begin(), bytes.end()));
       co_return;

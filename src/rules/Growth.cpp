@@ -6,6 +6,7 @@
 #include "tables/M_AvatarQelType.h"
 #include "tables/M_Equip.h"
 #include "tables/M_Inchip.h"
+#include "tables/M_LvEquipParam.h"
 #include "tables/M_LvParam.h"
 #include "tables/M_LvParamSkillBlock.h"
 #include "tables/M_SkillBlock.h"
@@ -27,26 +28,34 @@ void growValues(auto& to, const Table::M_LvParamRow& by) {
 
 // The first row of a kind whose levels have this one among them.
 template <class Rows, class Type>
-auto growth(const Rows& rows, Type Rows::Param::*type, int wanted, int lv) {
-  const typename Rows::Param* found = nullptr;
+const typename Rows::Param* growth(const Rows& rows, Type Rows::Param::*type, int wanted, int lv) {
   for (const auto& row : rows)
-    if (!found && row.*type == wanted && row.lv_lower <= lv && lv <= row.lv_upper) found = &row;
-  return found;
+    if (row.*type == wanted && row.lv_lower <= lv && lv <= row.lv_upper) return &row;
+  return nullptr;
 }
 
 template <class Record, class Step>
 void addExp(const gdTable& tables, Record& record, int lv_type, int lv_max, std::uint64_t gained, Step step) {
   std::uint64_t exp = record.exp + gained;
-  while (record.lv < lv_max) {
-    const auto* next = levelRow(tables, lv_type, record.lv + 1);
-    if (!next || exp < next->total_exp) break;
-    step(++record.lv);
-  }
+  for (const int lv = levelOf(tables, lv_type, exp, record.lv, lv_max); record.lv < lv;) step(++record.lv);
   // Nothing is saved up for levels that only an awakening opens.
   if (const auto* row = levelRow(tables, lv_type, record.lv); row && record.lv >= lv_max)
     exp = std::min<std::uint64_t>(exp, row->total_exp);
   record.exp =
       static_cast<std::uint32_t>(std::min<std::uint64_t>(exp, std::numeric_limits<std::uint32_t>::max()));
+}
+
+// What the tables of equipment and of its growth call alike.
+// clang-format off
+#define EQUIPMENT_VALUES(each) \
+  each(inc_hp) each(inc_mop) each(inc_pow) each(inc_tou) each(inc_spd) each(inc_tec) each(inc_sen) each(inc_men) \
+  each(inc_qel_enha_lv) each(inc_qel_emit_lv) each(inc_qel_trans_lv) each(inc_qel_mani_lv) each(inc_qel_conj_lv) \
+  each(inc_qel_spec_lv)
+// clang-format on
+
+// What a piece doesn't have to begin with never grows.
+void grow(auto& value, std::uint32_t by) {
+  if (value > 0) value += by;
 }
 
 }  // namespace
@@ -55,6 +64,15 @@ const Table::M_LvRow* levelRow(const gdTable& tables, int lv_type, int lv) {
   for (const auto& row : tables.Lv)
     if (row.lv_type == lv_type && row.lv == lv) return &row;
   return nullptr;
+}
+
+int levelOf(const gdTable& tables, int lv_type, std::uint64_t exp, int lv, int lv_max) {
+  while (lv < lv_max) {
+    const auto* next = levelRow(tables, lv_type, lv + 1);
+    if (!next || exp < next->total_exp) break;
+    ++lv;
+  }
+  return lv;
 }
 
 bsNetResCommonUnit newUnit(const gdTable& tables, std::uint16_t unit_id) {
@@ -86,28 +104,28 @@ bsNetResCommonInchip newInchip(const gdTable& tables, std::uint16_t inchip_id) {
           .need_mop = row.need_mop};
 }
 
-bsNetResCommonEquipment newEquipment(const gdTable& tables, std::uint16_t equip_id) {
+bsNetResCommonEquipment newEquipment(const gdTable& tables, std::uint16_t equip_id, int lv) {
   const auto& row = *tables.Equip.Item(equip_id);
-  return {.equip_id = equip_id,
-          .lv = 1,
-          .btl_power = row.btl_power,
-          .charge_mop = row.inc_charge_mop,
-          .atk = row.atk,
-          .def = row.def,
-          .inc_hp = row.inc_hp,
-          .inc_pow = row.inc_pow,
-          .inc_mop = row.inc_mop,
-          .inc_tou = row.inc_tou,
-          .inc_spd = row.inc_spd,
-          .inc_tec = row.inc_tec,
-          .inc_sen = row.inc_sen,
-          .inc_men = row.inc_men,
-          .inc_qel_enha_lv = row.inc_qel_enha_lv,
-          .inc_qel_emit_lv = row.inc_qel_emit_lv,
-          .inc_qel_trans_lv = row.inc_qel_trans_lv,
-          .inc_qel_mani_lv = row.inc_qel_mani_lv,
-          .inc_qel_conj_lv = row.inc_qel_conj_lv,
-          .inc_qel_spec_lv = row.inc_qel_spec_lv};
+  bsNetResCommonEquipment piece{.equip_id = equip_id,
+                                .lv = static_cast<std::uint16_t>(lv),
+                                .btl_power = row.btl_power,
+                                .charge_mop = row.inc_charge_mop,
+                                .atk = row.atk,
+                                .def = row.def};
+#define TAKE(value) piece.value = row.value;
+  EQUIPMENT_VALUES(TAKE)
+  for (int step = 2; step <= lv; ++step) {
+    const auto* by =
+        growth(tables.LvEquipParam, &Table::M_LvEquipParamRow::lv_equip_type, row.lv_equip_type, step);
+    if (!by) continue;
+    grow(piece.btl_power, by->inc_btl_pow);
+    grow(piece.charge_mop, by->inc_charge_mop);
+    grow(piece.atk, by->inc_atk);
+    grow(piece.def, by->inc_def);
+#define GROW(value) grow(piece.value, by->value);
+    EQUIPMENT_VALUES(GROW)
+  }
+  return piece;
 }
 
 bsNetResCommonAvatar newAvatar(const gdTable& tables, std::uint16_t avatar_qel_type_id) {

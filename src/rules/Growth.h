@@ -12,7 +12,7 @@ namespace rules {
 bsNetResCommonUnit newUnit(const gdTable& tables, std::uint16_t unit_id);
 bsNetResCommonSkillBlock newSkillBlock(const gdTable& tables, std::uint16_t skillblock_id);
 bsNetResCommonInchip newInchip(const gdTable& tables, std::uint16_t inchip_id);
-bsNetResCommonEquipment newEquipment(const gdTable& tables, std::uint16_t equip_id);
+bsNetResCommonEquipment newEquipment(const gdTable& tables, std::uint16_t equip_id, int lv = 1);
 bsNetResCommonAvatar newAvatar(const gdTable& tables, std::uint16_t avatar_qel_type_id);
 
 // Levels follow from the experience, up to the highest that the thing can have now; each brings its values.
@@ -22,5 +22,7 @@ void addExp(const gdTable& tables, bsNetResCommonAvatar& avatar, std::uint64_t e
 
 // The row of a curve (eID_LvType) for a level; null beyond its end.
 const Table::M_LvRow* levelRow(const gdTable& tables, int lv_type, int lv);
+// The level that so much experience leads to, from one that is reached and not beyond the highest.
+int levelOf(const gdTable& tables, int lv_type, std::uint64_t exp, int lv, int lv_max);
 
 }  // namespace rules

@@ -198,6 +198,12 @@ std::uint32_t staminaCost(std::uint32_t base, int consume_type, const M_MissionS
   return base * consume_type / (campaign ? std::max<int>(campaign->cost_cut, 1) : 1);
 }
 
+int treasureCount(int consume_type, const M_MissionStageCampaignRow* campaign) {
+  const int count =
+      static_cast<int>(MissionRewordMagnification::drop[MissionRewordMagnification::row(consume_type)]);
+  return campaign ? count * std::max<int>(campaign->get_treasure_add, 1) : count;
+}
+
 MissionGains missionGains(const gdTable& tables, std::span<const std::uint32_t> mission_wave_ids,
                           int consume_type, const M_MissionStageCampaignRow* campaign) {
   MissionGains gains;

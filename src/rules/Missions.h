@@ -61,6 +61,9 @@ struct MissionRewordMagnification {
 std::uint32_t staminaCost(std::uint32_t base, int consume_type,
                           const Table::M_MissionStageCampaignRow* campaign);
 
+// How many treasures a wave has.
+int treasureCount(int consume_type, const Table::M_MissionStageCampaignRow* campaign);
+
 // What cleared waves bring the player, each of the party and each active block.
 struct MissionGains {
   std::uint32_t player_exp = 0, unit_exp = 0, skillblock_exp = 0, friendly = 0, dovin = 0;

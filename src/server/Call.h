@@ -1,19 +1,25 @@
 #pragma once
 #include <algorithm>
 #include <map>
+#include <source_location>
 
 #include "net/records/StatusCode.h"
 #include "server/World.h"
+#include "tables/Date.h"
 #include "tables/gdTable.h"
 
 namespace server {
 
+using Where = std::source_location;
+
 // Ends an answer: the player gets this status, and everything stays as it was.
 struct Refusal {
   int status;
+  Where where;  // for the log
 };
-inline void require(bool right, int status = eStatusCodeTable::SC_BadRequest) {
-  if (!right) throw Refusal{status};
+inline void require(bool right, int status = eStatusCodeTable::SC_BadRequest,
+                    Where where = Where::current()) {
+  if (!right) throw Refusal{status, where};
 }
 
 // One request while it is answered.
@@ -35,24 +41,48 @@ struct Call {
   std::map<std::string, std::string> members;  // by name, as JSON
 };
 
-// `owned(player.u_unit, &bsNetResCommonUnit::unit_id, id)`: the entry of a list; without one the call ends.
-template <class List, class Key>
-auto& owned(List& list, Key List::value_type::*key, std::type_identity_t<Key> value) {
-  const auto at = std::ranges::find(list, value, key);
-  require(at != list.end());
-  return *at;
-}
-// Null when there is none.
-template <class List, class Key>
-auto* find(List& list, Key List::value_type::*key, std::type_identity_t<Key> value) {
-  const auto at = std::ranges::find(list, value, key);
+// By what the entries of the player's lists are told apart.
+template <class T>
+inline constexpr auto number = nullptr;
+#define NUMBER(Record, field) \
+  template <>                 \
+  inline constexpr auto number<Record> = &Record::field;
+NUMBER(bsNetResCommonAvatar, avatar_no)
+NUMBER(bsNetResCommonEquipment, equip_no)
+NUMBER(bsNetResCommonUnit, unit_id)
+NUMBER(bsNetResCommonUParty, party_id)
+NUMBER(bsNetResCommonSpcard, spcard_id)
+NUMBER(bsNetResCommonSkillBlock, skillblock_id)
+NUMBER(bsNetResCommonInchip, inchip_no)
+NUMBER(bsNetResCommonItem, item_id)
+NUMBER(bsNetResCommonCode, code_id)
+NUMBER(bsNetResCommonGiftBox, box_no)
+NUMBER(bsNetResCommonULoginbonusSP, sp_loginbonus_id)
+NUMBER(bsNetResCommonULoginbonusCB, cb_loginbonus_id)
+#undef NUMBER
+
+// `find(player.u_unit, unit_id)`: the entry of a list, or null.
+template <class T>
+T* find(std::vector<T>& list, std::uint64_t no) {
+  const auto at = std::ranges::find(list, no, number<T>);
   return at == list.end() ? nullptr : &*at;
 }
-// `known(tables.Item, id)`: the row of a table.
+// The same, but what the player doesn't have ends the answer.
+template <class T>
+T& owned(std::vector<T>& list, std::uint64_t no, Where where = Where::current()) {
+  T* entry = find(list, no);
+  require(entry, eStatusCodeTable::SC_BadRequest, where);
+  return *entry;
+}
+template <class T>
+void remove(std::vector<T>& list, std::uint64_t no) {
+  std::erase_if(list, [&](const T& entry) { return entry.*number<T> == no; });
+}
+// `known(tables.Item, item_id)`: the row of a table, which the request has to name rightly.
 template <class Rows>
-const typename Rows::Param& known(const Rows& rows, std::int64_t id) {
+const typename Rows::Param& known(const Rows& rows, std::int64_t id, Where where = Where::current()) {
   const auto* row = rows.Item(id);
-  require(id != 0 && row);
+  require(id != 0 && row, eStatusCodeTable::SC_BadRequest, where);
   return *row;
 }
 
@@ -65,8 +95,8 @@ inline std::int64_t dayOf(DateTime time) { return time.ticks / TimeSpan::days(1)
 
 // Takes from a pile of which there is enough.
 template <class Number>
-void spend(Number& pile, std::uint64_t amount) {
-  require(amount <= pile);
+void spend(Number& pile, std::uint64_t amount, Where where = Where::current()) {
+  require(amount <= pile, eStatusCodeTable::SC_BadRequest, where);
   pile -= static_cast<Number>(amount);
 }
 

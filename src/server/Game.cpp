@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/data/Json.h"
 #include "net/Endpoint.h"
@@ -81,6 +82,8 @@ Reply run(Call& call, std::string_view text) {
     require(bool(sent));
     answer(call, *sent, body);
   } catch (const Refusal& refusal) {
+    Log::debug(std::string(refusal.where.file_name()) + ":" + std::to_string(refusal.where.line()) +
+               " refuses with " + std::to_string(refusal.status));
     common.status_code = refusal.status;
     call.player = before;
     call.everything = false;

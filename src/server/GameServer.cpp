@@ -8,6 +8,7 @@
 
 #include <cstring>
 #include <mutex>
+#include <random>
 #include <stdexcept>
 #include <thread>
 
@@ -67,7 +68,7 @@ GameServer::Http::Http(Options options)
     : lock_(options.data),
       world_(
           options.data, options.tables ? options.tables : [](gdTable& tables) { tables.CreateRegident(); },
-          std::move(options.content), options.seed),
+          std::move(options.content), options.seed ? options.seed : std::random_device()()),
       game_(world_, std::move(options.now)) {
   listen(options.data / "port");
 }
@@ -93,7 +94,7 @@ MHD_Daemon* GameServer::Http::listenAt(std::uint16_t port) {
                                                    MHD_RequestTerminationCode) {
     delete static_cast<server::Request*>(*state);
   };
-  return MHD_start_daemon(MHD_USE_INTERNAL_POLLING_THREAD | MHD_USE_THREAD_PER_CONNECTION, port, nullptr,
+  return MHD_start_daemon(MHD_USE_AUTO_INTERNAL_THREAD | MHD_USE_THREAD_PER_CONNECTION, port, nullptr,
                           nullptr, &receive, this, MHD_OPTION_SOCK_ADDR,
                           reinterpret_cast<sockaddr*>(&address), MHD_OPTION_NOTIFY_COMPLETED, finished,
                           nullptr, MHD_OPTION_CONNECTION_TIMEOUT, 60u, MHD_OPTION_END);

@@ -3,7 +3,6 @@
 #include <filesystem>
 #include <functional>
 #include <memory>
-#include <random>
 #include <string>
 
 #include "engine/base/DateTime.h"
@@ -22,7 +21,7 @@ class GameServer {
     server::Content content;
     std::function<void(gdTable&)> tables;  // fills them; the game's own files if left out
     std::function<DateTime()> now = japanTime;
-    std::uint64_t seed = std::random_device()();
+    std::uint64_t seed = 0;  // of chance; 0 makes it another one each time
   };
   // Throws std::runtime_error, also when another server uses the folder.
   explicit GameServer(Options options);

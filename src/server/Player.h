@@ -38,7 +38,7 @@ struct Player {
   std::uint64_t last_no = 0;                       // the number that equipment, chips or a gift got last
   std::optional<MissionStartRequestBody> mission;  // that was started and has no result yet
   std::vector<bsNetResCommonWave> wave_list;
-  MissionResultRequestBody result_of;  // the last result, and what it brought
+  std::optional<MissionResultRequestBody> result_of;  // the last result, and what it brought
   MissionResultResultProtocol::BODY result;
   RECORD(Player, player_id, public_id, uuid, backup_id, transfer_code, token, last_login_date,
          last_bonus_date, player_name, tutorial_init, tutorial_scene, tutorial_step, loginbonus_id, login_cnt,

@@ -11,6 +11,7 @@
 #include "tables/M_SpCard.h"
 #include "tables/M_Unit.h"
 #include "tables/M_UnitReward.h"
+#include "tables/StaminaRecoveryTable.h"
 #include "tables/ids/Values.h"
 
 namespace server {
@@ -18,13 +19,13 @@ namespace {
 
 using Kind = Table::eID_ResourceCategory;
 
-// More of something that has a number of pieces.
-template <class List, class Key>
-void addTo(List& list, Key List::value_type::*key, Key id, std::uint32_t num) {
-  auto* held = find(list, key, id);
+// More of what is held in piles.
+template <class T>
+void addTo(std::vector<T>& list, std::uint16_t id, std::uint32_t num) {
+  T* held = find(list, id);
   if (!held) {
     held = &list.emplace_back();
-    held->*key = id;
+    held->*number<T> = id;
   }
   held->num += num;
 }
@@ -32,7 +33,7 @@ void addTo(List& list, Key List::value_type::*key, Key id, std::uint32_t num) {
 void giveUnit(Call& call, const bsNetResCommonReward& reward) {
   const auto id = static_cast<std::uint16_t>(reward.value);
   const auto& row = known(call.tables.Unit, id);
-  auto* unit = find(call.player.u_unit, &bsNetResCommonUnit::unit_id, id);
+  auto* unit = find(call.player.u_unit, id);
   if (!unit) {
     unit = &call.player.u_unit.emplace_back(rules::newUnit(call.tables, id));
     unit->in_date = call.now;
@@ -58,7 +59,7 @@ void giveUnit(Call& call, const bsNetResCommonReward& reward) {
 
 void giveSkillBlock(Call& call, std::uint16_t id) {
   const auto& row = known(call.tables.SkillBlock, id);
-  auto* block = find(call.player.u_skill_block, &bsNetResCommonSkillBlock::skillblock_id, id);
+  auto* block = find(call.player.u_skill_block, id);
   if (!block) {
     block = &call.player.u_skill_block.emplace_back(rules::newSkillBlock(call.tables, id));
     block->in_date = call.now;
@@ -101,21 +102,22 @@ bool give(Call& call, const bsNetResCommonReward& reward) {
       return true;
     case Kind::eSpCard:
       known(call.tables.SpCard, id);
-      addTo(player.u_spcard, &bsNetResCommonSpcard::spcard_id, id, reward.num);
+      addTo(player.u_spcard, id, reward.num);
       return true;
     case Kind::eEquip:
       if (player.u_equip.size() + reward.num > status.equip_max) return false;
       known(call.tables.Equip, id);
       for (std::uint32_t i = 0; i < reward.num; ++i)
-        player.u_equip.emplace_back(rules::newEquipment(call.tables, id)).equip_no = ++player.last_no;
+        player.u_equip.emplace_back(rules::newEquipment(call.tables, id, std::max<int>(reward.param_lv, 1)))
+            .equip_no = ++player.last_no;
       return true;
     case Kind::eItem:
       known(call.tables.Item, id);
-      addTo(player.u_item, &bsNetResCommonItem::item_id, id, reward.num);
+      addTo(player.u_item, id, reward.num);
       return true;
     case Kind::eCode:
       known(call.tables.Code, id);
-      addTo(player.u_code, &bsNetResCommonCode::code_id, id, reward.num);
+      addTo(player.u_code, id, reward.num);
       return true;
     case Kind::eDovin:
       status.dovin += reward.num;
@@ -132,7 +134,8 @@ bool give(Call& call, const bsNetResCommonReward& reward) {
       status.card_ticket += reward.num;
       return true;
     default:
-      throw Refusal{eStatusCodeTable::SC_InternalServerError};
+      require(false, eStatusCodeTable::SC_InternalServerError);
+      return false;
   }
 }
 
@@ -167,6 +170,9 @@ void setRank(Call& call, std::uint32_t player_rank) {
   status.a_skillblock_max = row.a_skillblock_max;
   status.p_skillblock_max = row.p_skillblock_max;
   status.max_stamina = row.stamina_max;
+  for (const auto& step : call.tables.StaminaRecovery)
+    if (step.type == Table::eStaminaRecoveryTableType::eType_Normal)
+      status.stamina_recovery_time = step.recovery_time;
   addStamina(status, row.stamina_max, call.now);
 }
 

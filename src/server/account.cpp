@@ -15,7 +15,7 @@ void checkName(const Call& call, const std::string& name, int dialog_input) {
   const auto& dialog = known(call.tables.DialogInput, dialog_input);
   require(!trim(name).empty() && utf16Length(name) <= static_cast<std::size_t>(dialog.char_limit));
   for (const std::string& word : call.world.content.ng_words)
-    require(!name.contains(word), SC_ContainedNgwordPlayerName);
+    require(name.find(word) == name.npos, SC_ContainedNgwordPlayerName);
 }
 
 namespace {
@@ -69,7 +69,7 @@ ANSWER(Auth) {
   if (backup && backup != own) {
     if (own) body.savedata_uuid = summaryOf<AuthResultProtocol::SaveData>(*own);
     body.savedata_backupid = summaryOf<AuthResultProtocol::SaveData>(*backup);
-    throw Refusal{own ? SC_DataSelectedUuidOrBackupID : SC_DataSelectedNewOrBackupID};
+    require(false, own ? SC_DataSelectedUuidOrBackupID : SC_DataSelectedNewOrBackupID);
   }
   require(own, SC_RequiredPlayerInfo);
   require(backup || own->backup_id.empty() || call.backup_id.empty(), SC_BackupIDChanged);

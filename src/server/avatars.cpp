@@ -17,23 +17,39 @@ namespace {
 using Avatar = bsNetResCommonAvatar;
 using Kind = Table::eM_EquipEquipType;
 
-Avatar& avatarOf(Call& call, std::uint8_t avatar_no) {
-  return owned(call.player.u_avatar, &Avatar::avatar_no, avatar_no);
-}
+Avatar& avatarOf(Call& call, std::uint8_t avatar_no) { return owned(call.player.u_avatar, avatar_no); }
 
 // The places of the main, the second and the fashion set, and what fits there.
-constexpr auto& sets(int division) {
-  constexpr static Avatar::Piece all[][5] = {
-      {Avatar::equip[0], Avatar::equip[1], Avatar::equip[2], Avatar::equip[3], Avatar::equip[4]},
-      {Avatar::sub_equip[0], Avatar::sub_equip[1], Avatar::sub_equip[2], Avatar::sub_equip[3],
-       Avatar::sub_equip[4]},
-      {nullptr, Avatar::etc_equip[1], Avatar::etc_equip[2], Avatar::etc_equip[3], nullptr}};
-  return all[division - 1];
+struct Place {
+  Avatar::Piece piece;
+  std::uint8_t kind;
+};
+constexpr Place sets[][5] = {{{&Avatar::equip1, Kind::eWeapon},
+                              {&Avatar::equip2, Kind::eHead},
+                              {&Avatar::equip3, Kind::eBody},
+                              {&Avatar::equip4, Kind::eAccessory},
+                              {&Avatar::equip5, Kind::eAccessory}},
+                             {{&Avatar::sub_equip1, Kind::eWeapon},
+                              {&Avatar::sub_equip2, Kind::eHead},
+                              {&Avatar::sub_equip3, Kind::eBody},
+                              {&Avatar::sub_equip4, Kind::eAccessory},
+                              {&Avatar::sub_equip5, Kind::eAccessory}},
+                             {{},
+                              {&Avatar::etc_equip2, Kind::eHead},
+                              {&Avatar::etc_equip3, Kind::eBody},
+                              {&Avatar::etc_equip4, Kind::eAura},
+                              {}}};
+
+// A piece is worn once: it leaves the avatar's other places, and no other avatar gives it away.
+void takeOff(Call& call, std::uint64_t equip_no, const Avatar& wearer) {
+  for (Avatar& avatar : call.player.u_avatar)
+    for (const auto& set : sets)
+      for (const Place& place : set)
+        if (place.piece && avatar.*place.piece == equip_no) {
+          require(&avatar == &wearer);
+          avatar.*place.piece = 0;
+        }
 }
-constexpr std::uint8_t kinds[][5] = {
-    {Kind::eWeapon, Kind::eHead, Kind::eBody, Kind::eAccessory, Kind::eAccessory},
-    {Kind::eWeapon, Kind::eHead, Kind::eBody, Kind::eAccessory, Kind::eAccessory},
-    {Kind::eWeapon, Kind::eHead, Kind::eBody, Kind::eAura, Kind::eAccessory}};
 
 std::uint64_t newPiece(Call& call, std::uint16_t equip_id, std::uint8_t kind) {
   require(std::ranges::count(call.world.content.avatar_equips, equip_id) != 0);
@@ -65,7 +81,7 @@ void grow(const Call& call, Avatar& avatar, Points Avatar::*points, int alc_pt_t
 
 ANSWER(AvatarCreate) {
   require(sent.avatar_no >= 1 && sent.avatar_no <= 3);
-  require(!find(call.player.u_avatar, &Avatar::avatar_no, sent.avatar_no), eStatusCodeTable::SC_Conflict);
+  require(!find(call.player.u_avatar, sent.avatar_no), eStatusCodeTable::SC_Conflict);
   known(call.tables.AvatarQelType, sent.avatar_qel_type_id);
 
   Avatar avatar = rules::newAvatar(call.tables, sent.avatar_qel_type_id);
@@ -92,32 +108,24 @@ ANSWER(AvatarDelete) {
   Player& player = call.player;
   avatarOf(call, sent.avatar_no);
   require(player.u_avatar.size() > 1 && player.u_party_gvg.avatar_no != sent.avatar_no &&
-              !find(player.u_party, &bsNetResCommonUParty::avatar_no, sent.avatar_no),
+              !std::ranges::count(player.u_party, sent.avatar_no, &bsNetResCommonUParty::avatar_no),
           eStatusCodeTable::SC_ForbiddenDeleteAvatar);
-  std::erase_if(player.u_avatar, [&](const Avatar& avatar) { return avatar.avatar_no == sent.avatar_no; });
+  remove(player.u_avatar, sent.avatar_no);
 }
 
-// A piece is worn once: it leaves the avatar's other sets, and no other avatar gives it away.
 ANSWER(AvatarEquip) {
   require(sent.division >= 1 && sent.division <= 3);
   Avatar& avatar = avatarOf(call, sent.avatar_no);
   const std::uint64_t pieces[] = {sent.equip1, sent.equip2, sent.equip3, sent.equip4, sent.equip5};
   for (int slot = 0; slot < 5; ++slot) {
-    const auto place = sets(sent.division)[slot];
-    if (!place) continue;
-    if (const std::uint64_t piece = pieces[slot]) {
-      const auto& row = known(call.tables.Equip,
-                              owned(call.player.u_equip, &bsNetResCommonEquipment::equip_no, piece).equip_id);
-      require(row.type == kinds[sent.division - 1][slot]);
-      for (Avatar& other : call.player.u_avatar)
-        for (int division = 1; division <= 3; ++division)
-          for (const auto worn : sets(division))
-            if (worn && other.*worn == piece) {
-              require(&other == &avatar);
-              avatar.*worn = 0;
-            }
+    const Place& place = sets[sent.division - 1][slot];
+    if (!place.piece) continue;
+    if (const std::uint64_t no = pieces[slot]) {
+      const auto& piece = owned(call.player.u_equip, no);
+      require(known(call.tables.Equip, piece.equip_id).type == place.kind);
+      takeOff(call, no, avatar);
     }
-    avatar.*place = pieces[slot];
+    avatar.*place.piece = pieces[slot];
   }
 }
 

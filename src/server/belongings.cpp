@@ -46,18 +46,16 @@ bool isSeated(const Player& player, std::uint64_t inchip_no) {
   });
 }
 
-// One piece of a list in which each has its number.
-template <class List>
-void sellPiece(Call& call, List& list, std::uint64_t List::value_type::*number, std::uint64_t no,
-               std::int64_t price) {
-  earn(call, static_cast<std::uint64_t>(std::max<std::int64_t>(price, 0)));
-  std::erase_if(list, [&](const auto& piece) { return piece.*number == no; });
+template <class T>
+void sellPiece(Call& call, std::vector<T>& list, std::uint64_t no, std::int64_t sell_price) {
+  earn(call, static_cast<std::uint64_t>(std::max<std::int64_t>(sell_price, 0)));
+  remove(list, no);
 }
 
 }  // namespace
 
 ANSWER(UnitGrowth) {
-  auto& unit = owned(call.player.u_unit, &bsNetResCommonUnit::unit_id, sent.unit_id);
+  auto& unit = owned(call.player.u_unit, sent.unit_id);
   const auto& row = known(call.tables.Unit, sent.unit_id);
   require(unit.lv < unit.lv_max && !sent.material_list.empty());
   require(!isAway(call.player, sent.unit_id), SC_ContainedRequestingUnit);
@@ -67,7 +65,7 @@ ANSWER(UnitGrowth) {
   for (const auto& [item_id, num] : sent.material_list) {
     const auto& item = known(call.tables.Item, item_id);
     require(num > 0 && item.category == Table::eM_ItemCategory::eCat03);
-    spend(owned(call.player.u_item, &bsNetResCommonItem::item_id, item_id).num, num);
+    spend(owned(call.player.u_item, item_id).num, num);
     exp += rules::materialExp(item, num, row);
     count += num;
   }
@@ -85,58 +83,52 @@ ANSWER(UnitParty) {
   Player& player = call.player;
   using Party = bsNetResCommonUParty;
   for (const Party& party : sent.u_party)
-    if (const Party* before = find(player.u_party, &Party::party_id, party.party_id);
-        before && before->spcard_id)
+    if (const Party* before = find(player.u_party, party.party_id); before && before->spcard_id)
       give(call, {.type = Table::eID_ResourceCategory::eSpCard, .value = before->spcard_id, .num = 1});
 
   for (const Party& party : sent.u_party) {
     require(party.party_id >= 1 && party.party_id <= 5);
-    owned(player.u_avatar, &bsNetResCommonAvatar::avatar_no, party.avatar_no);
+    owned(player.u_avatar, party.avatar_no);
     for (const auto slot : Party::unit_id) {
       if (!(party.*slot) && party.party_id != sent.party_id) continue;
-      owned(player.u_unit, &bsNetResCommonUnit::unit_id, party.*slot);
+      owned(player.u_unit, party.*slot);
       require(std::ranges::count_if(Party::unit_id,
                                     [&](auto other) { return party.*other == party.*slot; }) == 1);
     }
-    if (party.spcard_id)
-      spend(owned(player.u_spcard, &bsNetResCommonSpcard::spcard_id, party.spcard_id).num, 1);
+    if (party.spcard_id) spend(owned(player.u_spcard, party.spcard_id).num, 1);
 
-    if (Party* before = find(player.u_party, &Party::party_id, party.party_id))
+    if (Party* before = find(player.u_party, party.party_id))
       *before = party;
     else
       player.u_party.push_back(party);
   }
-  owned(player.u_party, &Party::party_id, sent.party_id);
+  owned(player.u_party, sent.party_id);
   player.u_active_party.party_id = sent.party_id;
 }
 
 ANSWER(ItemSale) {
   const auto& row = known(call.tables.Item, sent.item_id);
   require(!row.sale_not_flag);
-  sell(call, owned(call.player.u_item, &bsNetResCommonItem::item_id, sent.item_id).num, sent.num,
-       row.sell_price);
+  sell(call, owned(call.player.u_item, sent.item_id).num, sent.num, row.sell_price);
 }
 
 ANSWER(SpcardSale) {
   const auto& row = known(call.tables.SpCard, sent.spcard_id);
-  sell(call, owned(call.player.u_spcard, &bsNetResCommonSpcard::spcard_id, sent.spcard_id).num, sent.num,
-       row.sell_price);
+  sell(call, owned(call.player.u_spcard, sent.spcard_id).num, sent.num, row.sell_price);
 }
 
 ANSWER(CodeSale) {
   const auto& row = known(call.tables.Code, sent.code_id);
   require(!row.sale_not_flag);
-  sell(call, owned(call.player.u_code, &bsNetResCommonCode::code_id, sent.code_id).num, sent.num,
-       row.sell_price);
+  sell(call, owned(call.player.u_code, sent.code_id).num, sent.num, row.sell_price);
 }
 
 ANSWER(EquipSale) {
   auto& pieces = call.player.u_equip;
   for (const std::uint64_t no : sent.equip_no_list) {
-    const auto& piece = owned(pieces, &bsNetResCommonEquipment::equip_no, no);
+    const auto& piece = owned(pieces, no);
     require(!piece.is_favorite && !isWorn(call.player, no));
-    sellPiece(call, pieces, &bsNetResCommonEquipment::equip_no, no,
-              known(call.tables.Equip, piece.equip_id).sell_price);
+    sellPiece(call, pieces, no, known(call.tables.Equip, piece.equip_id).sell_price);
   }
   body.delete_list = sent.equip_no_list;
 }
@@ -144,10 +136,9 @@ ANSWER(EquipSale) {
 ANSWER(InchipSale) {
   auto& chips = call.player.u_inchip;
   for (const std::uint64_t no : sent.inchip_no_list) {
-    const auto& chip = owned(chips, &bsNetResCommonInchip::inchip_no, no);
+    const auto& chip = owned(chips, no);
     require(!chip.is_favorite && !isSeated(call.player, no));
-    sellPiece(call, chips, &bsNetResCommonInchip::inchip_no, no,
-              known(call.tables.Inchip, chip.inchip_id).sell_price);
+    sellPiece(call, chips, no, known(call.tables.Inchip, chip.inchip_id).sell_price);
   }
   body.delete_list = sent.inchip_no_list;
 }

@@ -4,6 +4,7 @@
 #include "net/records/Master.h"
 #include "server/Rewards.h"
 #include "tables/M_LoginBonus.h"
+#include "tables/ids/Values.h"
 
 // The master data, the day, and what the home screen asks for.
 namespace server {
@@ -11,10 +12,10 @@ namespace {
 
 // The campaigns of a kind that run for the player: each day brings the next of its rewards.
 template <class Log, class Id, class Campaigns, class Rewards>
-void campaigns(Call& call, std::vector<Log>& logs, Id Log::*log_id, const Campaigns& all,
-               Id Campaigns::Param::*id, const Rewards& rewards, Id Rewards::Param::*link, bool begins) {
+void campaigns(Call& call, std::vector<Log>& logs, const Campaigns& all, Id Campaigns::Param::*id,
+               const Rewards& rewards, Id Rewards::Param::*link, bool begins) {
   std::erase_if(logs, [&](const Log& log) {
-    const auto* campaign = all.Item(log.*log_id);
+    const auto* campaign = all.Item(log.*number<Log>);
     return !campaign || !isOn(campaign->op_date, campaign->ed_date, call.now);
   });
   for (const auto& campaign : all) {
@@ -23,10 +24,10 @@ void campaigns(Call& call, std::vector<Log>& logs, Id Log::*log_id, const Campai
     for (const auto& reward : rewards)
       if (reward.*link == campaign.*id) days.push_back(&reward);
 
-    Log* log = find(logs, log_id, campaign.*id);
+    Log* log = find(logs, campaign.*id);
     if (!log && begins) {
       log = &logs.emplace_back();
-      log->*log_id = campaign.*id;
+      log->*number<Log> = campaign.*id;
     }
     if (!log || log->login_cnt >= days.size()) continue;
     const auto& reward = *days[log->login_cnt++];
@@ -50,12 +51,12 @@ void loginBonus(Call& call) {
 
   const bool away = player.last_bonus_date != DateTime{} &&
                     dayOf(call.now) - dayOf(player.last_bonus_date) > call.world.content.comeback_days;
-  campaigns(call, player.u_loginbonus_sp, &bsNetResCommonULoginbonusSP::sp_loginbonus_id,
-            call.tables.LoginBonusSP, &Table::M_LoginBonusSP::Param::sp_loginbonus_id,
-            call.tables.LoginBonusSPReward, &Table::M_LoginBonusSPReward::Param::sp_loginbonus_id, true);
-  campaigns(call, player.u_loginbonus_cb, &bsNetResCommonULoginbonusCB::cb_loginbonus_id,
-            call.tables.LoginBonusCB, &Table::M_LoginBonusCB::Param::cb_loginbonus_id,
-            call.tables.LoginBonusCBReward, &Table::M_LoginBonusCBReward::Param::cb_loginbonus_id, away);
+  campaigns(call, player.u_loginbonus_sp, call.tables.LoginBonusSP,
+            &Table::M_LoginBonusSP::Param::sp_loginbonus_id, call.tables.LoginBonusSPReward,
+            &Table::M_LoginBonusSPReward::Param::sp_loginbonus_id, true);
+  campaigns(call, player.u_loginbonus_cb, call.tables.LoginBonusCB,
+            &Table::M_LoginBonusCB::Param::cb_loginbonus_id, call.tables.LoginBonusCBReward,
+            &Table::M_LoginBonusCBReward::Param::cb_loginbonus_id, away);
 }
 
 }  // namespace
@@ -96,9 +97,9 @@ ANSWER(BoxList) { call.everything = true; }
 ANSWER(BoxGet) {
   body.get_box_no_list.emplace();
   for (const std::uint64_t box_no : sent.box_no_list) {
-    const auto* gift = find(call.player.u_box, &bsNetResCommonGiftBox::box_no, box_no);
+    const auto* gift = find(call.player.u_box, box_no);
     if (!gift || !give(call, bsNetResCommonReward(*gift))) continue;
-    std::erase_if(call.player.u_box, [&](const auto& other) { return other.box_no == box_no; });
+    remove(call.player.u_box, box_no);
     body.get_box_no_list->push_back(box_no);
   }
   boxChanged(call.player);

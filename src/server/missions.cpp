@@ -1,5 +1,6 @@
 #include "rules/Missions.h"
 
+#include "engine/data/Json.h"
 #include "rules/Growth.h"
 #include "server/Rewards.h"
 #include "server/Stamina.h"
@@ -28,7 +29,7 @@ bsNetResCommonMission* played(Player& player, std::uint16_t mission_id, std::uin
 std::vector<Unit*> unitsOf(Call& call, const Party& party) {
   std::vector<Unit*> units;
   for (const auto slot : Party::unit_id)
-    if (party.*slot) units.push_back(&owned(call.player.u_unit, &Unit::unit_id, party.*slot));
+    if (party.*slot) units.push_back(&owned(call.player.u_unit, party.*slot));
   return units;
 }
 
@@ -116,44 +117,84 @@ void rewardClear(Call& call, bsNetResCommonMission& mission, std::uint32_t rank,
   mission.max_clear_rank = std::max(mission.max_clear_rank, rank);
 }
 
-}  // namespace
-
-ANSWER(MissionStart) {
-  Player& player = call.player;
+// What there is to pay for a party. Refuses one that may not go.
+std::uint32_t costOf(Call& call, const Party& party, std::uint16_t mission_stage_id) {
   const auto& tables = call.tables;
-  const auto& mission = known(tables.Mission, sent.mission_id);
-  const auto& stage = known(tables.MissionStage, mission.mission_stage_id);
-  const auto& area = known(tables.MissionArea, stage.mission_area_id);
-  require(sent.difficulty == 1 || sent.difficulty == 2);
-
-  const rules::MissionMap map{tables,
-                              [&](auto id, auto difficulty) { return played(player, id, difficulty); },
-                              player.u_status.player_rank, call.now};
-  require(
-      map.isOpen(area) && map.isOpen(stage) && map.isOpen(mission) && map.isOpen(mission, sent.difficulty),
-      SC_NotSatisfyAreaConditions);
-  require(sent.consume_type == 1 ||
-          (sent.consume_type >= 1 && sent.consume_type <= 3 && map.isClear(mission, sent.difficulty)));
-  const auto* campaign = sent.mission_stage_campaign_id ? map.campaign(stage.mission_stage_id) : nullptr;
-  require((campaign ? campaign->mission_stage_campaign_id : 0) == sent.mission_stage_campaign_id,
-          SC_ClosedCampaign);
-
-  const Party& party = owned(player.u_party, &Party::party_id, sent.party_id);
-  const auto& avatar = owned(player.u_avatar, &bsNetResCommonAvatar::avatar_no, party.avatar_no);
-  std::uint32_t cost = mission.add_stamina;
+  const auto& avatar = owned(call.player.u_avatar, party.avatar_no);
+  std::uint32_t cost = 0;
   std::vector<rules::Member> members;
   for (const Unit* unit : unitsOf(call, party)) {
-    require(!isAway(player, unit->unit_id), SC_ContainedRequestingUnit);
+    require(!isAway(call.player, unit->unit_id), SC_ContainedRequestingUnit);
     const auto& row = known(tables.Unit, unit->unit_id);
     members.push_back({row.unit_id, row.atk_attr, row.rarity, row.btl_type, row.cost});
     cost += row.cost;
   }
-  for (const auto& condition : tables.MissionJoinConditions)
-    if (condition.mission_stage_id == stage.mission_stage_id &&
-        isBetween(condition.op_date, condition.ed_date, call.now))
-      require(rules::holds(condition, members, avatar.btl_power), SC_NotSatisfyJoinConditions);
+  for (const auto& row : tables.MissionJoinConditions)
+    if (row.mission_stage_id == mission_stage_id && isBetween(row.op_date, row.ed_date, call.now))
+      require(rules::holds(row, members, avatar.btl_power), SC_NotSatisfyJoinConditions);
+  return cost;
+}
+
+// The waves that were won, if the result can be that of the mission.
+std::vector<std::uint32_t> wonWaves(const Player& player, const MissionResultRequestBody& result) {
+  const auto& waves = result.wave_assessment_list;
+  require(player.mission && player.mission->mission_id == result.mission_id &&
+              player.mission->difficulty == result.difficulty && waves.size() == player.wave_list.size(),
+          SC_CheatedMission);
+  std::vector<std::uint32_t> won;
+  for (std::size_t i = 0; i < waves.size(); ++i) {
+    require(waves[i].mission_wave_id == player.wave_list[i].mission_wave_id, SC_CheatedMission);
+    if (waves[i].assessment_rank > Rank::eRankD) won.push_back(waves[i].mission_wave_id);
+  }
+  require(result.assessment_rank == Rank::eRankD || won.size() == waves.size(), SC_CheatedMission);
+  return won;
+}
+
+// The blocks that an avatar fights with are the first three active ones on its board.
+void growBlocks(Call& call, const bsNetResCommonAvatar& avatar, std::uint32_t exp) {
+  int count = 0;
+  for (const auto& position : avatar.u_skillblock_position) {
+    const bool active = known(call.tables.SkillBlock, position.skillblock_id).type ==
+                        Table::eM_SkillBlockBlockType::eBlockType_Active;
+    if (!active || position.am_no != avatar.am_no_single || count++ == 3) continue;
+    rules::addExp(call.tables, owned(call.player.u_skill_block, position.skillblock_id), exp);
+  }
+}
+
+// A card that was played is gone; the party takes the next one of its kind.
+void playCard(Player& player, Party& party) {
+  auto* pile = find(player.u_spcard, party.spcard_id);
+  if (pile && pile->num)
+    --pile->num;
+  else
+    party.spcard_id = 0;
+}
+
+}  // namespace
+
+ANSWER(MissionStart) {
+  Player& player = call.player;
+  const auto& mission = known(call.tables.Mission, sent.mission_id);
+  const auto& stage = known(call.tables.MissionStage, mission.mission_stage_id);
+  const auto& area = known(call.tables.MissionArea, stage.mission_area_id);
+  require(sent.difficulty == 1 || sent.difficulty == 2);
+  require(sent.consume_type >= 1 && sent.consume_type <= 3);
+
+  const rules::MissionMap map{call.tables,
+                              [&](auto id, auto difficulty) { return played(player, id, difficulty); },
+                              player.u_status.player_rank, call.now};
+  const bool open =
+      map.isOpen(area) && map.isOpen(stage) && map.isOpen(mission) && map.isOpen(mission, sent.difficulty);
+  require(open, SC_NotSatisfyAreaConditions);
+  require(sent.consume_type == 1 || map.isClear(mission, sent.difficulty));
+  const auto* campaign = sent.mission_stage_campaign_id ? map.campaign(stage.mission_stage_id) : nullptr;
+  require(sent.mission_stage_campaign_id == (campaign ? campaign->mission_stage_campaign_id : 0),
+          SC_ClosedCampaign);
   require(player.u_equip.size() < player.u_status.equip_max, SC_ExceedEquipLimit);
   require(player.u_inchip.size() < player.u_status.inchip_max, SC_ExceedInchipLimit);
+
+  const std::uint32_t cost =
+      mission.add_stamina + costOf(call, owned(player.u_party, sent.party_id), stage.mission_stage_id);
   require(spendStamina(player.u_status, rules::staminaCost(cost, sent.consume_type, campaign), call.now),
           SC_StaminaShortage);
 
@@ -172,78 +213,44 @@ ANSWER(MissionStart) {
 
 ANSWER(MissionResult) {
   Player& player = call.player;
-  // When a reply gets lost, the result comes once more.
-  if (!player.mission && toJson(sent) == toJson(player.result_of)) {
+  // When the reply gets lost, the result comes once more.
+  if (!player.mission && player.result_of && toJson(*player.result_of) == toJson(sent)) {
     body = player.result;
     call.everything = true;
     return;
   }
-  require(player.mission && player.mission->mission_id == sent.mission_id &&
-              player.mission->difficulty == sent.difficulty &&
-              sent.wave_assessment_list.size() == player.wave_list.size(),
-          SC_CheatedMission);
+  const std::vector<std::uint32_t> won = wonWaves(player, sent);
   const MissionStartRequestBody start = *std::exchange(player.mission, {});
-  const bool clear = sent.assessment_rank > Rank::eRankD;
   const auto* campaign = call.tables.MissionStageCampaign.Item(start.mission_stage_campaign_id);
-
-  std::vector<std::uint32_t> won;
-  for (std::size_t i = 0; i < player.wave_list.size(); ++i) {
-    const auto& wave = sent.wave_assessment_list[i];
-    require(wave.mission_wave_id == player.wave_list[i].mission_wave_id &&
-                (!clear || wave.assessment_rank > Rank::eRankD),
-            SC_CheatedMission);
-    if (wave.assessment_rank > Rank::eRankD) won.push_back(wave.mission_wave_id);
-  }
+  const rules::MissionGains gains = rules::missionGains(call.tables, won, start.consume_type, campaign);
+  const bool clear = sent.assessment_rank > Rank::eRankD;
 
   auto& treasures = body.m_mission_treasure.emplace();
   auto& clearRewards = body.m_mission_clear_reward.emplace();
   auto& unitRewards = body.m_unit_reward.emplace();
   auto& taught = body.get_skillblock_list.emplace();
 
-  // Everybody who was there grows.
-  const rules::MissionGains gains = rules::missionGains(call.tables, won, start.consume_type, campaign);
-  Party& party = owned(player.u_party, &Party::party_id, start.party_id);
-  auto& avatar = owned(player.u_avatar, &bsNetResCommonAvatar::avatar_no, party.avatar_no);
+  Party& party = owned(player.u_party, start.party_id);
+  auto& avatar = owned(player.u_avatar, party.avatar_no);
   addPlayerExp(call, gains.player_exp);
   give(call, {.type = Table::eID_ResourceCategory::eDovin, .num = gains.dovin});
   rules::addExp(call.tables, avatar, gains.unit_exp);
-  int blocks = 0;
-  for (const auto& position : avatar.u_skillblock_position) {
-    if (position.am_no != avatar.am_no_single || blocks == 3) continue;
-    auto& block =
-        owned(player.u_skill_block, &bsNetResCommonSkillBlock::skillblock_id, position.skillblock_id);
-    if (known(call.tables.SkillBlock, block.skillblock_id).type !=
-        Table::eM_SkillBlockBlockType::eBlockType_Active)
-      continue;
-    rules::addExp(call.tables, block, gains.skillblock_exp);
-    ++blocks;
-  }
+  growBlocks(call, avatar, gains.skillblock_exp);
   for (Unit* unit : unitsOf(call, party)) {
     rules::addExp(call.tables, *unit, gains.unit_exp);
     befriend(call, *unit, gains.friendly, unitRewards);
     if (clear) inspire(call, *unit, taught);
   }
+  if (sent.spcard_flag && party.spcard_id) playCard(player, party);
 
-  const int drops =
-      static_cast<int>(rules::MissionRewordMagnification::drop[rules::MissionRewordMagnification::row(
-          start.consume_type)]) *
-      (campaign ? std::max<int>(campaign->get_treasure_add, 1) : 1);
+  const int rank = clear ? sent.assessment_rank : Rank::eRankC;
   for (const std::uint32_t wave : won)
-    findTreasures(call, wave, clear ? sent.assessment_rank : Rank::eRankC, drops, treasures);
+    findTreasures(call, wave, rank, rules::treasureCount(start.consume_type, campaign), treasures);
   if (clear)
     rewardClear(call, *played(player, start.mission_id, start.difficulty), sent.assessment_rank,
                 clearRewards);
   for (const auto& reward : clearRewards) giveOrPost(call, rewardOf(reward), reward.box_message);
   for (const auto& reward : unitRewards) giveOrPost(call, rewardOf(reward), reward.box_message);
-
-  // A card that was played is gone; the party takes the next one of its kind.
-  if (sent.spcard_flag && party.spcard_id) {
-    auto* pile = find(player.u_spcard, &bsNetResCommonSpcard::spcard_id, party.spcard_id);
-    if (pile && pile->num)
-      --pile->num;
-    else
-      party.spcard_id = 0;
-  }
 
   body.awake_list = call.brought.awake_list;
   body.awake_skillblock_list = call.brought.awake_skillblock_list;

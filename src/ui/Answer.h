@@ -18,6 +18,8 @@ class Answer {
   friend class Question;
 
  public:
+  Answer() : given_(std::make_shared<Given>(Given{{}, true})) {}  // nobody is asked
+
   struct Waiting final : Wait {
     std::shared_ptr<const Given> given;
     explicit Waiting(std::shared_ptr<const Given> what) : given(std::move(what)) {}
@@ -38,12 +40,13 @@ class Question {
  public:
   Question() = default;
   Question(const Question&) = delete;
-  ~Question() { given_->isOver = true; }
+  ~Question() { drop(); }
 
   Answer<T> answer() const { return Answer<T>(given_); }
   void answer(T value) {  // the first one counts
     if (!std::exchange(given_->isOver, true)) given_->value = std::move(value);
   }
+  void drop() { given_->isOver = true; }
 
  private:
   using Given = typename Answer<T>::Given;

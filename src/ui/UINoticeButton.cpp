@@ -26,7 +26,9 @@ void UINoticeButton::show() {
   badge_->find("bagge")->setActive(isMarked_);
   badge_->find("bagge_number")->setActive(!isMarked_);
   badge_->find("bagge_number/bagge_plus")->setActive(count_ > MaxNumber);
-  badge_->find("bagge_number/Label_number")->get<Label>()->setText(std::to_string(std::min(count_, MaxNumber)));
+  badge_->find("bagge_number/Label_number")
+      ->get<Label>()
+      ->setText(std::to_string(std::min(count_, MaxNumber)));
 }
 
 Ref<SceneObject> UINoticeButton::badge() {

@@ -21,7 +21,8 @@ struct NoticeButton : testing::Test, TestScenes {
     const auto pop = button->object()->find("pos_bagge/ui_bagge_normal(Clone)");
     const auto number = pop->find("bagge_number/Label_number"), plus = pop->find("bagge_number/bagge_plus");
     return (pop->find("bagge")->isActiveInTree() ? "!" : "") +
-           (number->isActiveInTree() ? number->get<Label>()->text() : "") + (plus->isActiveInTree() ? "+" : "");
+           (number->isActiveInTree() ? number->get<Label>()->text() : "") +
+           (plus->isActiveInTree() ? "+" : "");
   }
 };
 

@@ -123,16 +123,16 @@ std::unique_ptr<RestoreData> UIView::leave(int next) {
   std::unique_ptr<RestoreData> data;
   call(*this, [&] { OnViewChange(next); });
   call(*this, [&] { data = GetSaveData(); });
-  end();
+  finish();
   return data;
 }
 
 void UIView::leaveScene() {
   call(*this, [this] { OnEventConfirmScreenTransition(); });
-  end();
+  finish();
 }
 
-void UIView::end() {
+void UIView::finish() {
   seen_ = false;
   call(*this, [this] { OnDestroy(); });
   object()->setActive(false);

@@ -77,7 +77,7 @@ class UIView : public Component {
   void begin(const RestoreData* data);
   std::unique_ptr<RestoreData> leave(int next);
   void leaveScene();
-  void end();
+  void finish();
   void unload();
 
   std::map<std::uint32_t, Ref<SceneObject>> loadedStore;

@@ -215,9 +215,14 @@ Task<> UIViewHolder::open() {
   residents_ = create(Table::eViewSettingsTable::UIResident);
   residents_->show(false);
   co_await residents_->load();
-  int first = firstView();
-  if (first != 0 && !canOpen(first)) first = canOpen(home) ? home : 0;
-  if (first != 0) co_await change({first, false});
+  const int first = firstView();
+  if (first == 0) co_return;
+  if (canOpen(first))
+    co_await change({first, false});
+  else if (first != home && canOpen(home))
+    co_await change({home, false});
+  else
+    systemCover()->Immediately(true);
 }
 
 int UIViewHolder::firstView() const {

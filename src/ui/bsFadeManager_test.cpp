@@ -2,6 +2,7 @@
 
 #include "app/bsInputTouch.h"
 #include "engine/touch/Input.h"
+#include "engine/ui/Picture.h"
 #include "tables/EffUiTable.h"
 #include "ui/TestScenes.h"
 #include "ui/UICommonButton.h"
@@ -13,7 +14,7 @@ namespace {
 struct OverTheScreens : testing::Test, TestScenes {
   Driver& client = start();
 
-  OverTheScreens() {
+  OverTheScreens() : TestScenes(bsScene::MAINTENANCE) {
     client.frames(5);
     place("screen", "Default");
     place("dialog", "Gui2DDialog");
@@ -63,7 +64,7 @@ TEST_F(OverTheScreens, FingersLeaveAShortSpark) {
   Input::get().fingerDown(1, {300, 200});
   client.frames();
   bsInputTouch::Instance()->Update();
-  const auto spark = client.find("_gui2D/…/ui_tuch_01(Clone)");
+  const auto spark = client.find("_gui2D/ui_tuch_01(Clone)");
   ASSERT_TRUE(spark);
   EXPECT_EQ(spark->worldPosition().xy(), Vec2(300 - 480, 200 - 360));
   client.until([&] { return !spark; }, 60);

@@ -7,6 +7,7 @@
 #include "app/bsSceneManager.h"
 #include "app/bsUrlScheme.h"
 #include "app/root/gs.h"
+#include "app/root/netDialogs.h"
 #include "assets/bsAssetBundle.h"
 #include "assets/bsAudioManager.h"
 #include "assets/bsButtonSE.h"
@@ -32,9 +33,10 @@ void bs::wake() {
   Instance = this;
   object()->surviveSceneChange();
 
-  create<bsSceneManager, bsAssetBundle, bsInputTouch, bsAudioManager, bsNetworkManager, bsCoroutine, bsAppPlugins,
-         bsButtonSE>();
+  create<bsSceneManager, bsAssetBundle, bsInputTouch, bsAudioManager, bsNetworkManager, bsCoroutine,
+         bsAppPlugins, bsButtonSE>();
   bsSceneManager::Instance()->Create();
+  bsNetworkManager::Instance()->screen = std::make_unique<netDialogs>();
   bsNetworkManager::Instance()->Create();
   bsButtonSE::Instance()->Create();
   object()->add<gs>();

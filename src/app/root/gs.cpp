@@ -7,6 +7,16 @@
 #include "app/gsNotification.h"
 #include "app/gsPushService.h"
 #include "app/gsURLScheme.h"
+#include "assets/gsDownload.h"
+#include "assets/gsSound.h"
+#include "data/gd.h"
+#include "data/gdUserData.h"
+#include "engine/scene/World.h"
+#include "script/gsTutorial.h"
+#include "tables/gdTable.h"
+#include "ui/UIViewHolder.h"
+#include "ui/dialog/UIDialogHolder.h"
+#include "ui/dialog/UIKiyakuDialog.h"
 
 namespace {
 
@@ -15,18 +25,62 @@ void create() {
   (All::CreateInstance(), ...);
 }
 
+gsLocalNotification::Source refills() {
+  using Refill = gsLocalNotification::Refill;
+  return {
+      .stamina =
+          [] {
+            const gdUserGeneral& player = gdUserData::General();
+            return Refill{player.Stamina(), player.StaminaMax(), player.StaminaRecoveryDate()};
+          },
+      .battlePoints =
+          [] {
+            const gdUserGeneral& player = gdUserData::General();
+            return Refill{player.Bp(), player.BpMax(), player.BpRecoveryDate()};
+          },
+      .text = gdTable::GetString,
+  };
+}
+
+gsNotification::Options notices() {
+  gdUserDataLocal::Option& option = gdUserData::Local().OptionInfo;
+  return {&option.LocalNotificationStamina, &option.PushNotificationEvent, &option.PushNotificationNews,
+          &option.PushNotificationGvGBtl};
+}
+
+bool changeView(int view) {
+  const auto holder = World::get().find(bs::exe)->get<UIViewHolder>();
+  return holder && holder->ChangeView(view);
+}
+
+gsURLScheme::Reach reachOfLinks() {
+  return {
+      .isFirstTutorial = gsTutorial::IsFirstTutorial,
+      .isLock = gsTutorial::IsLock,
+      .changeView = changeView,
+      .closeWebView = UIDialogHolder::CloseWebViewFull,
+      .kiyakuRead = [] { UIKiyakuDialog::KiyakuRead = true; },
+  };
+}
+
 }  // namespace
 
 void gs::wake() {
   if (Instance) return;
   Instance = this;
-  create<gsDebug, gsLocalNotification, gsPushService, gsNotification, gsURLScheme, gsAttribution>();
+  create<gsDebug, gsSound, gsLocalNotification, gsPushService, gsNotification, gsURLScheme, gsTutorial,
+         gsDownload, gsAttribution>();
   run(FinalSetup());
 }
 
 Task<> gs::FinalSetup() {
   co_await until([] { return bs::isInitialized; });
+  co_await until([] { return gd::isInitialized; });
+  gsSound::ResetOption(gdUserData::Local().OptionInfo);
+  gsLocalNotification::Instance()->Create(refills());
   gsPushService::Instance()->Create();
+  gsNotification::Instance()->Create(notices, [] { gdUserData::Local().SaveOption(); });
+  gsURLScheme::Instance()->Create(reachOfLinks());
 }
 
-void gs::update() {}
+void gs::update() { gsTutorial::Instance()->Update(); }

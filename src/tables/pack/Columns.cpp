@@ -130,13 +130,12 @@ constexpr Named named[] = {
     {"M_AvatarQelType.avatar_qel_type_id", eID_QelType::names},
 };
 
-// Numbers other than 0 have to stand in the target, a column of another table, too. Some only `when` another
-// column of their row, whose "#" is their own digit, has a certain number.
-struct Reference {
+// In `when`, "#" is the digit of the column itself.
+struct Referring {
   std::string_view column, target, when = {};
   int is = 0;
 };
-constexpr Reference references[] = {
+constexpr Referring referring[] = {
     {"EffUiTable.resID", "M_Resource.resource_id"},
     {"BattleSETable.se_id", "SoundSETable.key"},
     {"HomeBannerTable.view_id", "ViewSettingsTable.key"},
@@ -238,8 +237,9 @@ constexpr Reference references[] = {
 std::string_view namesIn(std::string_view column) {
   for (const Named& set : named)
     if (fits(column, set.column)) return set.names;
-  const std::string_view target = targetOf(column, [](auto) { return std::nan(""); });
-  return target.empty() || target == column ? std::string_view() : namesIn(target);
+  for (const Reference& reference : referencesOf(column))
+    if (reference.when.empty() && reference.target != column) return namesIn(reference.target);
+  return {};
 }
 
 std::optional<std::int64_t> numberOf(std::string_view column, std::string_view name) {
@@ -249,13 +249,10 @@ std::optional<std::int64_t> numberOf(std::string_view column, std::string_view n
   return id == 0 ? std::nullopt : std::optional<std::int64_t>(id);
 }
 
-std::string_view targetOf(std::string_view column,
-                          const std::function<double(std::string_view column)>& numberIn) {
-  for (const Reference& reference : references) {
-    if (!fits(column, reference.column)) continue;
-    if (reference.when.empty()) return reference.target;
-    const std::string when = replace(reference.when, "#", column.substr(column.size() - 1));
-    if (numberIn(when) == reference.is) return reference.target;
-  }
-  return {};
+std::vector<Reference> referencesOf(std::string_view column) {
+  std::vector<Reference> references;
+  for (const Referring& one : referring)
+    if (fits(column, one.column))
+      references.push_back({one.target, replace(one.when, "#", column.substr(column.size() - 1)), one.is});
+  return references;
 }

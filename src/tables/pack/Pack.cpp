@@ -48,15 +48,17 @@ class Packing {
   }
 
   void checkTargets(const RowFile& file) {
-    for (const auto& row : file.rows()) {
-      const auto numberIn = [&](std::string_view column) { return file.number(row, column); };
-      for (std::size_t i = 1; i < row.size(); ++i) {
-        const double number = row[i].number;
-        if (number == 0) continue;
-        const std::string column(file.columns.fields[i].name());
-        const std::string_view target = targetOf(file.table + '.' + column, numberIn);
-        if (!target.empty() && !numbersOf(target).contains(number))
-          report(file, row[i].line, column + ": there is no " + std::string(target) + " " + row[i].text);
+    for (std::size_t i = 1; i < file.columns.count; ++i) {
+      const std::string column(file.columns.fields[i].name());
+      const std::vector<Reference> references = referencesOf(file.table + '.' + column);
+      for (const auto& row : file.rows()) {
+        const auto reference = std::find_if(references.begin(), references.end(), [&](auto& r) {
+          return r.when.empty() || file.number(row, r.when) == r.is;
+        });
+        if (row[i].number == 0 || reference == references.end() || reference->target.empty()) continue;
+        if (!numbersOf(reference->target).contains(row[i].number))
+          report(file, row[i].line,
+                 column + ": there is no " + std::string(reference->target) + " " + row[i].text);
       }
     }
   }

@@ -119,22 +119,22 @@ void RowFile::readLine(std::string_view line) {
 
 void RowFile::readNames(const std::vector<std::string>& cells) {
   names_.clear();
+  areNamesWrong_ = true;  // until all are read
   for (const std::string& cell : cells) {
     const std::size_t equals = cell.find('=');
     const std::string name = trim(cell.substr(0, equals));
     const auto* column =
         std::find_if(columns.begin(), columns.end(), [&](auto& c) { return c.name() == name; });
-    if (column == columns.end()) {
-      names_.clear();
-      throw Failure{"there is no column " + name};
-    }
+    if (column == columns.end()) throw Failure{"there is no column " + name};
     names_.push_back({static_cast<std::size_t>(column - columns.begin()),
                       equals == std::string::npos ? "" : trim(cell.substr(equals + 1))});
   }
+  areNamesWrong_ = false;
 }
 
 void RowFile::readRows(const std::vector<std::string>& cells) {
   if (names_.empty()) throw Failure{"the line of names is missing"};
+  if (areNamesWrong_) return;
   const auto written = std::count_if(names_.begin(), names_.end(), [](auto& n) { return n.common.empty(); });
   if (static_cast<std::ptrdiff_t>(cells.size()) > written)
     throw Failure{"there are " + printNumber(cells.size()) + " cells for " + printNumber(written) + " names"};
@@ -188,8 +188,9 @@ void RowFile::fill(Row& row, std::size_t column, const std::string& text, const 
     cell.text = withColumns(row, text);
     checkText(field, cell.text);
   } else {
-    cell.text = text;
     cell.number = evaluated(row, column, text, last);
+    const bool isFormula = text.find_first_of(" ()+-*/^") != std::string::npos;
+    cell.text = isFormula ? printNumber(cell.number) : text;
     checkWidth(field, cell.number);
   }
   cell.line = line_;
@@ -200,11 +201,10 @@ double RowFile::evaluated(const Row& row, std::size_t column, const std::string&
   const Field& field = columns.fields[column];
   const auto valueOf = [&](std::string_view name) -> std::optional<double> {
     if (name.starts_with("last.")) return last ? number(*last, name.substr(5)) : 0;
-    if (const auto value = numberOf(table + '.' + std::string(field.name()), name))
-      return static_cast<double>(*value);
     for (std::size_t i = 0; i < row.size(); ++i)
       if (row[i].line != 0 && columns.fields[i].name() == name) return row[i].number;
-    return {};
+    const auto value = numberOf(table + '.' + std::string(field.name()), name);
+    return value ? std::optional<double>(*value) : std::nullopt;
   };
   const Result<double> value = evaluate(text, valueOf);
   if (!value) throw Failure{std::string(field.name()) + ": " + value.error()};

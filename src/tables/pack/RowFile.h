@@ -11,7 +11,7 @@ class RowFile {
  public:
   struct Cell {
     int line = 0;      // 0 when nobody wrote it
-    std::string text;  // as it is written
+    std::string text;  // as it is written; of a formula, its result
     double number = 0;
   };
   using Row = std::vector<Cell>;  // by column; the first is the key
@@ -50,6 +50,7 @@ class RowFile {
   std::map<double, std::size_t> places_;  // of the rows, by key
   std::vector<Mistake> mistakes_;
   std::vector<Place> names_;
-  bool goesOn_ = false;  // the rows below go on with those above
+  bool areNamesWrong_ = false;  // then the rows below say nothing
+  bool goesOn_ = false;         // the rows below go on with those above
   int line_ = 0;
 };

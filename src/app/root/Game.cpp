@@ -1,0 +1,61 @@
+#include "app/root/Game.h"
+
+#include "app/bs.h"
+#include "app/bsAppSettings.h"
+#include "app/bsApplication.h"
+#include "app/bsScene.h"
+#include "app/bsSingleton.h"
+#include "app/bsUrlScheme.h"
+#include "app/root/bsSceneFacade.h"
+#include "app/root/startUp.h"
+#include "data/gd.h"
+#include "engine/base/Files.h"
+#include "engine/content/Parts.h"
+#include "engine/run/Engine.h"
+#include "engine/scene/World.h"
+#include "net/bsNetDefine.h"
+#include "shell/titleMain.h"
+#include "tables/gdTable.h"
+#include "ui/parts.h"
+
+namespace {
+
+// The parts that scene files name.
+void nameParts() {
+  Parts& parts = Parts::get();
+  parts.add<bs>("bs");
+  parts.add<bsApplication>("bsApplication");
+  parts.add<bsUrlScheme>("bsUrlScheme");
+  parts.add<gd>("gd");
+  parts.add<bsSceneFacade>("bsSceneFacade");
+  parts.add<startUp>("startUp");
+  parts.add<titleMain>("titleMain");
+  addUIParts();
+}
+
+}  // namespace
+
+void Game::start(Engine& engine, const GameOptions& options) {
+  engine.keep(std::make_shared<Game>(engine, options));
+  nameParts();
+  World::get().loadScene(bsScene::ToLabel(bsScene::START_UP));
+}
+
+Game::Game(Engine& engine, const GameOptions& options) : device_(engine.options().data) {
+  const std::filesystem::path& content = engine.options().content;
+  bsAppSettings::Read(content / "settings.txt");
+  gdTable::BuiltIn = [](const std::string& path) {
+    return readBytes(std::filesystem::path(PACKED_CONTENT) / path);
+  };
+  device_.startLink = options.link;
+
+  std::string address = options.server;
+  if (address.empty()) {
+    server_.emplace(GameServer::Options{.data = device_.dataFolder / "server",
+                                        .content = GameServer::read(content / "server.json")});
+    address = server_->address();
+  }
+  for (std::string& root : bsAppSettings::Server) root = address;
+}
+
+Game::~Game() { bsSingletons::destroyAll(); }

@@ -1,0 +1,362 @@
+#include <gmock/gmock.h>
+
+#include "data/TestData.h"
+#include "engine/base/Format.h"
+#include "engine/base/Text.h"
+
+namespace {
+
+using testing::ElementsAre;
+using Data = gdUserData;
+
+// ---- replies
+
+struct Array {
+  const char *name, *number, *value;
+};
+constexpr Array arrays[] = {
+    {"u_avatar", "avatar_no", "lv"},
+    {"u_equip", "equip_no", "lv"},
+    {"u_unit", "unit_id", "lv"},
+    {"u_spcard", "spcard_id", "num"},
+    {"u_inchip", "inchip_no", "lv"},
+    {"u_skill_block", "skillblock_id", "lv"},
+    {"u_item", "item_id", "num"},
+    {"u_code", "code_id", "num"},
+    {"u_mission", "mission_id", "play_cnt"},
+    {"u_party", "party_id", "spcard_id"},
+    {"u_request", "request_id", "unit_id"},
+    {"u_pvp", "pvp_id", "win"},
+    {"awake_list", "unit_id", "awake_cnt"},
+    {"awake_skillblock_list", "skillblock_id", "awake_cnt"},
+    {"get_skillblock_list", "skillblock_id", "unit_id"},
+    {"m_mission_treasure", "mission_treasure_id", "num"},
+    {"m_mission_clear_reward", "mission_clear_reward_id", "num"},
+    {"m_unit_reward", "unit_reward_id", "num"},
+    {"m_request_reward", "request_reward_id", "num"},
+    {"u_equip_library", "equip_id", "num"},
+    {"u_inchip_library", "inchip_id", "num"},
+    {"m_news", "news_id", "category"},
+    {"m_banner", "banner_id", "sort_no"},
+    {"m_home_message", "home_message_id", "priority"},
+    {"m_zinda", "zinda_id", "sort_no"},
+    {"m_zinda_price_step", "zinda_price_step_id", "price"},
+    {"m_zinda_bonus_step", "zinda_bonus_step_id", "step"},
+    {"m_zinda_bonus", "zinda_bonus_id", "num"},
+    {"u_zinda", "zinda_id", "buy_cnt"},
+    {"unit_list", "unit_id", "num"},
+    {"u_box", "box_no", "num"},
+    {"u_box_history", "box_no", "num"},
+    {"m_achievement_main", "achievement_main_id", "progress"},
+    {"m_achievement_limit_grp", "achievement_limit_grp_id", "progress"},
+    {"m_achievement_limit", "achievement_limit_id", "progress"},
+    {"m_achievement_daily_grp", "achievement_daily_grp_id", "progress"},
+    {"m_achievement_daily", "achievement_daily_id", "progress"},
+    {"m_shop_item_list", "shop_item_grp_id", "num"},
+    {"m_shop_item_dia", "shop_item_dia_id", "sort_no"},
+    {"m_shop_item_coin", "shop_item_coin_id", "sort_no"},
+    {"m_shop_card", "shop_card_id", "sort_no"},
+    {"m_price_step_dia", "shop_item_dia_id", "need_num"},
+    {"m_price_step_coin", "shop_item_coin_id", "need_num"},
+    {"m_price_step_card", "shop_card_id", "need_num"},
+    {"u_shop_item_dia", "shop_item_dia_id", "buy_cnt"},
+    {"u_shop_item_coin", "shop_item_coin_id", "buy_cnt"},
+    {"u_shop_card", "shop_card_id", "buy_cnt"},
+    {"mg_gvg_guild_player", "player_id", "player_rank"},
+    {"mg_gvg_guild_role", "role_no", "gvg_role_id"},
+    {"mg_gvg_bbs_log", "posting_no", "message_type"},
+    {"u_gvg_notice", "notice_no", "notice_type"},
+    {"mg_gvg_notice_guild", "notice_no", "notice_type"},
+    {"mg_gvg_guild_invitation", "player_id", "player_rank"},
+    {"mg_gvg_guild_the_request", "player_id", "player_rank"},
+    {"u_gvg_guild_the_invitation", "guild_id", "player_num"},
+    {"ranking_list", "guild_id", "player_num"},
+    {"mg_gvg_btl_log", "turn", "size"},
+};
+
+using Numbers = std::vector<std::pair<int, int>>;
+const Numbers before{{1, 1}, {2, 1}};      // all that the player has
+const Numbers now{{1, 5}, {9, 6}, {9, 7}};  // one that is held, and a new one twice
+
+std::string body(const Numbers& records, const std::string& others) {
+  std::string text = "{" + others;
+  for (const Array& array : arrays) {
+    text += ",\"" + std::string(array.name) + "\":[";
+    for (const auto& [number, value] : records)
+      text += (text.back() == '[' ? "" : ",") + formatText(R"({{"{0}":{1},"{2}":{3}}})", array.number, number,
+                                                           array.value, value);
+    text += "]";
+  }
+  return text + "}";
+}
+
+const std::string first = body(before, R"("u_status":{"player_rank":1},"mg_gvg_guild":{"guild_id":3,"name":"a"},
+    "u_gvg_guild_request":{"guild_id":1},"u_active_party":{"party_id":1},"guild_id_list":[1],"player_id_list":[1])");
+const std::string full = body(now, R"("u_status":{"player_rank":5},"mg_gvg_guild":{"guild_id":3,"name":"b"},
+    "u_gvg_guild_request":{"guild_id":5},"u_active_party":{"party_id":5},"u_party_gvg":{"avatar_no":5},
+    "delete_list":[2,77,2],"guild_id_list":[5],"player_id_list":[5],"get_box_no_list":[2,77,2],"box_hash":"b",
+    "box_count":5,"m_zinda_direction":{"direction1":5},"result_spcard_id_list":[5],"guild_id":5,
+    "u_play_main":{"mission_play":5},"btl_result":{"damage":5},"wave_list":[{"mission_wave_id":5}],"status":2,
+    "transfer_code":"b","news_count":5,"total_turn":5,"latest_up_date":"2005-05-05 05:05:05")");
+
+// Some endpoints have another kind of value under a name that others use.
+std::string fullFor(std::string_view endpoint) {
+  if (endpoint.starts_with("GuildBBS"))
+    return ::replace(full, "\"delete_list\":[2,77,2]", R"("delete_list":[{"posting_no":2},{"posting_no":77}])");
+  if (endpoint == "GuildSearch" || endpoint == "GuildPaging")
+    return ::replace(full, R"({"guild_id":3,"name":"b"})",
+                     R"([{"guild_id":1,"player_num":5},{"guild_id":9,"player_num":6},{"guild_id":9,"player_num":7}])");
+  return full;
+}
+
+// ---- what has changed
+
+std::string text(const auto& records, auto number, auto value) {
+  std::string all;
+  for (const auto& record : records)
+    all += (all.empty() ? "" : " ") + std::to_string(record.*number) + ":" + std::to_string(record.*value);
+  return all;
+}
+
+std::string words(const std::string& numbers) {
+  static const std::map<std::string, std::string> known{
+      {"", "emptied"},
+      {"1:5 2:1 9:7", "updated"},
+      {"1:5 2:1", "updated if held"},
+      {"1:5 9:7", "updated, 2 removed"},
+      {"1:1", "2 removed"},
+      {"1:5 9:6", "refilled"},
+      {"1:5 9:6 9:7", "listed"}};
+  const auto word = known.find(numbers);
+  return word == known.end() ? numbers : word->second;
+}
+
+using State = std::vector<std::pair<std::string, std::string>>;
+
+State state() {
+  const gdUserDataGuild& guild = Data::Guild();
+  const gdUserGeneral& general = Data::General();
+  auto number = [](auto value) { return std::to_string(value); };
+  return {
+      {"status", number(general.PlayerRank())},
+      {"name", general.PlayerName()},
+      {"code", general.TransferCode},
+      {"plays", number(general.PlayMain.mission_play)},
+      {"settings", number(general.TimeGroup()) + number(general.AvatarRange())},
+      {"tutorial", number(general.TutorialInit()) + number(general.TutorialScene()) + number(general.TutorialStep())},
+      {"avatars", text(Data::Avatar().Character, &gdAvatar::avatar_no, &gdAvatar::lv)},
+      {"equipment", text(Data::Equipment().Equipment, &gdEquipment::equip_no, &gdEquipment::lv)},
+      {"units", text(Data::Unit().Character, &gdUnit::unit_id, &gdUnit::lv)},
+      {"cards", text(Data::SpCard().SpCards, &gdSpCard::spcard_id, &gdSpCard::num)},
+      {"favourites", number(column(Data::Equipment().Equipment.find(1), &gdEquipment::is_favorite)) +
+                         number(column(Data::Inchip().QelInchip.find(1), &gdInchip::is_favorite))},
+      {"chips", text(Data::Inchip().QelInchip, &gdInchip::inchip_no, &gdInchip::lv)},
+      {"blocks", text(Data::SkillBlock().SkillBlockList(), &gdSkillBlock::skillblock_id, &gdSkillBlock::lv)},
+      {"items", text(Data::Item().Item, &gdItem::item_id, &gdItem::num)},
+      {"codes", text(Data::Code().Code, &gdCode::code_id, &gdCode::num)},
+      {"missions", text(Data::Mission().Mission, &gdMission::mission_id, &gdMission::play_cnt)},
+      {"mission start", number(Data::Mission().MissionStart.mission_id)},
+      {"mission rewards", number(Data::Mission().MissionResult.m_mission_treasure.size())},
+      {"parties", text(Data::Party().PartyList, &gdParty::party_id, &gdParty::spcard_id)},
+      {"active party", number(Data::Party().ActivePartyId)},
+      {"requests", text(Data::Request().Request, &gdRequest::request_id, &gdRequest::unit_id)},
+      {"request rewards", number(Data::Request().Reward.request_reward_id.size())},
+      {"arenas", text(Data::PvP().UPvP, &gdUPvP::pvp_id, &gdUPvP::win)},
+      {"arena wins", number(Data::PvP().win)},
+      {"awake units", text(Data::Unit().AwakeList, &gdAwakeUnit::unit_id, &gdAwakeUnit::awake_cnt)},
+      {"awake blocks",
+       text(Data::SkillBlock().AwakeList, &gdAwakeSkillBlock::skillblock_id, &gdAwakeSkillBlock::awake_cnt)},
+      {"got blocks", text(Data::SkillBlock().GetList, &gdGetSkillBlock::skillblock_id, &gdGetSkillBlock::unit_id)},
+      {"ever had", number(Data::Equipment().LibraryList.size()) + "+" + number(Data::Inchip().LibraryList.size())},
+      {"box", Data::Home().BoxHash + number(Data::Home().BoxCount) + (Data::Home().IsBoxChangedFlag ? "!" : "")},
+      {"counts", number(Data::Home().NewsCount) + "," + number(Data::Home().AchievementCount) + "," +
+                     number(Data::Home().RequestCount)},
+      {"banners", text(Data::Home().Banner, &gdHomeBanner::banner_id, &gdHomeBanner::sort_no)},
+      {"messages", text(Data::Home().HomeMessage, &gdHomeMessage::home_message_id, &gdHomeMessage::priority)},
+      {"news", text(Data::News().News, &gdNews::news_id, &gdNews::category)},
+      {"draws", text(Data::Zinda().Zinda, &gdZinda::zinda_id, &gdZinda::sort_no)},
+      {"draw prices", text(Data::Zinda().PriceStep, &gdZindaPriceStep::zinda_price_step_id, &gdZindaPriceStep::price)},
+      {"draw counts", text(Data::Zinda().UZinda, &gdUZinda::zinda_id, &gdUZinda::buy_cnt)},
+      {"drawn", number(Data::Zinda().UnitList.size())},
+      {"gifts", text(Data::GiftBox().Box, &gdGiftBox::box_no, &gdGiftBox::num)},
+      {"old gifts", text(Data::GiftBox().BoxHistory, &gdGiftBoxHistory::box_no, &gdGiftBoxHistory::num)},
+      {"achievements",
+       text(Data::Achievement().Main, &gdAchievementMain::achievement_main_id, &gdAchievementMain::progress)},
+      {"daily", text(Data::Achievement().Daily, &gdAchievementDaily::achievement_daily_id, &gdAchievementDaily::progress)},
+      {"dia shop", text(Data::Shop().ItemDia.MShopItem, &gdMShopItem::shop_item_id, &gdMShopItem::sort_no)},
+      {"dia bought", text(Data::Shop().ItemDia.UShopItem, &gdUShopItem::shop_item_id, &gdUShopItem::buy_cnt)},
+      {"coin bought", text(Data::Shop().ItemCoin.UShopItem, &gdUShopItem::shop_item_id, &gdUShopItem::buy_cnt)},
+      {"packs bought", text(Data::Shop().ItemCard.UShopItem, &gdUShopItem::shop_item_id, &gdUShopItem::buy_cnt)},
+      {"pack", number(Data::Shop().ResultSpcardIdList.size())},
+      {"guild", number(guild.GuildId()) + guild.Name()},
+      {"members", text(guild.Players, &gdGuildPlayer::player_id, &gdGuildPlayer::player_rank)},
+      {"rank, post and place of 2", number(column(guild.Players.find(2), &gdGuildPlayer::leader_role_type)) +
+                                        number(column(guild.Players.find(2), &gdGuildPlayer::role_no)) +
+                                        number(column(guild.Players.find(2), &gdGuildPlayer::position))},
+      {"own wish", number(column(guild.Players.find(1), &gdGuildPlayer::hope_position))},
+      {"posts", text(guild.Roles, &gdGuildRole::role_no, &gdGuildRole::gvg_role_id)},
+      {"notices", text(guild.Notice, &gdGuildNotice::notice_no, &gdGuildNotice::notice_type)},
+      {"board", text(guild.BBSLogs, &gdGuildBBSLog::posting_no, &gdGuildBBSLog::message_type)},
+      {"invited", text(guild.Invitation, &gdGuildInvitation::player_id, &gdGuildInvitation::player_rank)},
+      {"asking", text(guild.Request, &gdGuildInvitation::player_id, &gdGuildInvitation::player_rank)},
+      {"invited by", text(guild.TheInvitation, &gdGuildTheInvitation::guild_id, &gdGuildTheInvitation::player_num)},
+      {"asked", number(guild.UserRequest)},
+      {"found guilds", text(guild.SearchGuild, &gdGuild::guild_id, &gdGuild::player_num)},
+      {"found players", text(guild.SearchPlayer, &gdGuildPlayer::player_id, &gdGuildPlayer::player_rank)},
+      {"found ids", testing::PrintToString(guild.SearchGuildIds) + testing::PrintToString(guild.SearchPlayerIds)},
+      {"ranking", text(guild.Ranking, &gdGuildClassRankingInfo::guild_id, &gdGuildClassRankingInfo::player_num)},
+      {"guild party", number(guild.PartyGvG.avatar_no) + "," + number(guild.PartyGvG.spcard_id)},
+      {"opponents", text(guild.BtlStart.MatchPlayers, &gdGuildPlayer::player_id, &gdGuildPlayer::player_rank)},
+      {"result", text(guild.BtlResult.MatchPlayers, &gdGuildPlayer::player_id, &gdGuildPlayer::player_rank)},
+      {"battle log", number(guild.BtlLog.size())},
+      {"details", number(!!guild.GetCachedGuildDetail(4)) + number(!!guild.GetCachedAvatarDetail(4))},
+  };
+}
+
+std::string difference(const State& from, const State& to) {
+  std::string all;
+  for (std::size_t i = 0; i < from.size(); ++i)
+    if (to[i].second != from[i].second) all += (all.empty() ? "" : "; ") + to[i].first + " " + words(to[i].second);
+  return all;
+}
+
+struct UserData : testing::Test {
+  UserData() {
+    Log::setSink([](auto, auto) {});
+    Data::General().PlayerId = 1;
+    Data::UpdateBasePlayer(reply<PlayerResultProtocol>(first));
+    Data::UpdateHomeInterval(reply<BaseIntervalResultProtocol>(first));
+    Data::UpdateNewsList(reply<NewsListResultProtocol>(first));
+    Data::UpdateZindaList(reply<ZindaListResultProtocol>(first));
+    Data::UpdateGiftBox(reply<BoxListResultProtocol>(first));
+    Data::UpdateGiftBoxHistory(reply<BoxHistoryResultProtocol>(first));
+    Data::UpdateAchievementList(reply<AchievementListResultProtocol>(first));
+    Data::UpdateShopList(reply<ShopListResultProtocol>(first));
+    Data::UpdateGuildHome(reply<GuildHomeResultProtocol>(first));
+    Data::UpdateGuildInvitelist(reply<GuildInvitelistResultProtocol>(first));
+    Data::UpdateGuildTheInvitelist(reply<GuildTheInvitelistResultProtocol>(first));
+    Data::UpdateGuildRequestlist(reply<GuildRequestlistResultProtocol>(first));
+    Data::UpdateGuildSearchPlayer(reply<GuildSearchPlayerResultProtocol>(first));
+    Data::UpdateGuildSearch(reply<GuildSearchResultProtocol>(R"({"mg_gvg_guild":[{"guild_id":1,"player_num":1},
+        {"guild_id":2,"player_num":1}],"guild_id_list":[1,2]})"));
+    Data::UpdateGuildRanking(reply<GuildRankingResultProtocol>(first));
+  }
+  ~UserData() { Log::setSink(nullptr); }
+  TestData data;
+};
+
+struct Case {
+  const char* name;
+  void (*update)(const std::string& body);
+  const char *whenFull, *whenEmpty;
+};
+#define UPDATE(name, type, ...) \
+  #name, [](const std::string& body) { Data::Update##name(__VA_ARGS__ __VA_OPT__(,) reply<type##ResultProtocol>(body)); }
+#define SENT(name, ...) #name, [](const std::string&) { Data::Update##name(__VA_ARGS__); }
+
+const Case cases[] = {
+    {UPDATE(BasePlayer, Player), "", ""},
+    {UPDATE(BaseDate, BaseDate), "", ""},
+    {UPDATE(HomeInterval, BaseInterval), "", ""},
+    {SENT(PlayerName, "[b]"), "", ""},
+    {UPDATE(PlayerPlay, PlayerPlay), "", ""},
+    {SENT(PlayerStatus, 2, 3), "", ""},
+    {SENT(PlayerTutorial, 4, 5, 6), "", ""},
+    {UPDATE(GiftTransferPublish, TransferPublish), "", ""},
+    {UPDATE(NewsList, NewsList), "", ""},
+    {UPDATE(AvatarCreate, AvatarCreate), "", ""},
+    {UPDATE(AvatarEquip, AvatarEquip), "", ""},
+    {UPDATE(AvatarQellvgrowth, AvatarQellvgrowth), "", ""},
+    {UPDATE(AvatarStatusgrowth, AvatarStatusgrowth), "", ""},
+    {UPDATE(EquipCreate, EquipCreate), "", ""},
+    {UPDATE(EquipGrowth, EquipGrowth), "", ""},
+    {UPDATE(EquipSale, EquipSale), "", ""},
+    {SENT(EquipFavorite, 1, 1), "", ""},
+    {SENT(EquipFavorite, 7, 1), "", ""},
+    {UPDATE(InchipGrowth, InchipGrowth), "", ""},
+    {UPDATE(InchipSale, InchipSale), "", ""},
+    {SENT(InchiFavorite, 1, 1), "", ""},
+    {SENT(InchiFavorite, 7, 1), "", ""},
+    {UPDATE(UnitGrowth, UnitGrowth), "", ""},
+    {UPDATE(UnitParty, UnitParty, {5, {{1, 0, 0, 0, 0, 0, 5}, {9, 0, 0, 0, 0, 0, 7}}}), "", ""},
+    {UPDATE(ItemSale, ItemSale), "", ""},
+    {UPDATE(ItemUse, ItemUse), "", ""},
+    {UPDATE(SpcardSale, SpcardSale), "", ""},
+    {UPDATE(CodeSale, CodeSale), "", ""},
+    {UPDATE(LibraryList, LibraryList), "", ""},
+    {UPDATE(MissionStart, MissionStart, 5), "", ""},
+    {UPDATE(MissionStartStaminaShortage, MissionStart), "", ""},
+    {UPDATE(MissionResult, MissionResult), "", ""},
+    {UPDATE(EventMissionStart, EventMissionStart, 5), "", ""},
+    {UPDATE(EventMissionResult, EventMissionResult), "", ""},
+    {UPDATE(PvPStart, PvPStart), "", ""},
+    {UPDATE(PvPResult, PvPResult), "", ""},
+    {UPDATE(RequestStart, RequestStart), "", ""},
+    {SENT(RequestCancel, 2), "", ""},
+    {UPDATE(RequestResult, RequestResult, 2), "", ""},
+    {UPDATE(ZindaList, ZindaList), "", ""},
+    {UPDATE(ZindaResult, ZindaResult), "", ""},
+    {UPDATE(GiftBox, BoxList), "", ""},
+    {UPDATE(GiftBoxHistory, BoxHistory), "", ""},
+    {UPDATE(BoxGet, BoxGet), "", ""},
+    {UPDATE(AchievementList, AchievementList), "", ""},
+    {UPDATE(AchievementGet, AchievementGet, 1, 9), "", ""},
+    {UPDATE(ShopList, ShopList), "", ""},
+    {UPDATE(ShopDia, ShopDia, 1, 4), "", ""},
+    {UPDATE(ShopCoin, ShopCoin, 9, 4), "", ""},
+    {UPDATE(ShopCard, ShopCard, 1), "", ""},
+    {UPDATE(GuildCreate, GuildCreate, {"c", 1, 2, 3}), "", ""},
+    {UPDATE(GuildDetail, GuildDetail, 4), "", ""},
+    {UPDATE(GuildEdit, GuildEdit, {3, "c", 1, 2, 3, "d"}), "", ""},
+    {SENT(GuildExit), "", ""},
+    {UPDATE(GuildHome, GuildHome), "", ""},
+    {UPDATE(GuildSearch, GuildSearch), "", ""},
+    {UPDATE(GuildPaging, GuildPaging), "", ""},
+    {UPDATE(GuildRanking, GuildRanking), "", ""},
+    {SENT(GuildAdmin, 3, 2, 1), "", ""},
+    {SENT(GuildAdmin, 4, 2, 1), "", ""},
+    {SENT(GuildRole, {3, {{2, 5}, {7, 5}}}), "", ""},
+    {SENT(GuildPosition, {3, {{7, 1}, {2, 1}}}), "", ""},
+    {SENT(GuildHopePosition, 3, 2), "", ""},
+    {SENT(GuildRemove, 3, 2), "", ""},
+    {SENT(GuildRemove, 4, 2), "", ""},
+    {UPDATE(GuildAvatarDetail, GuildAvatarDetail, 4), "", ""},
+    {SENT(GuildAvatar, 2), "", ""},
+    {UPDATE(GuildSpcard, GuildSpcard, 2), "", ""},
+    {UPDATE(GuildBtlStart, GuildBtlStart), "", ""},
+    {UPDATE(GuildBtlResult, GuildBtl), "", ""},
+    {UPDATE(GuildBtlExit, GuildBtlExit), "", ""},
+    {UPDATE(GuildBtlLog, GuildBtlLog), "", ""},
+    {UPDATE(GuildInvite, GuildInvite, 3, 9), "", ""},
+    {UPDATE(GuildInvite, GuildInvite, 4, 9), "", ""},
+    {SENT(GuildInviteCancel, 3, 2), "", ""},
+    {SENT(GuildInviteAccept, 2), "", ""},
+    {SENT(GuildInviteDeny, 2), "", ""},
+    {UPDATE(GuildInvitelist, GuildInvitelist), "", ""},
+    {UPDATE(GuildTheInvitelist, GuildTheInvitelist), "", ""},
+    {UPDATE(GuildRequest, GuildRequest, 9), "", ""},
+    {UPDATE(GuildRequestlist, GuildRequestlist), "", ""},
+    {UPDATE(GuildRequestAccept, GuildRequestAccept, 3, 2), "", ""},
+    {UPDATE(GuildRequestAccept, GuildRequestAccept, 4, 2), "", ""},
+    {SENT(GuildRequestDeny, 3, 2), "", ""},
+    {UPDATE(GuildSearchPlayer, GuildSearchPlayer), "", ""},
+    {UPDATE(GuildPagingPlayer, GuildPagingPlayer), "", ""},
+    {UPDATE(GuildBBS, GuildBBS), "", ""},
+    {UPDATE(GuildBBSPost, GuildBBSPost), "", ""},
+    {UPDATE(GuildBBSDelete, GuildBBSDelete), "", ""},
+};
+
+}  // namespace
+
+TEST_F(UserData, EveryReplyChangesWhatItIsAbout) {
+  const gdUserData start = *Data::Instance();
+  const State from = state();
+  for (const Case& c : cases) {
+    c.update(fullFor(c.name));
+    EXPECT_EQ(difference(from, state()), c.whenFull) << c.name << ", all arrays";
+    *Data::Instance() = start;
+    c.update("{}");
+    EXPECT_EQ(difference(from, state()), c.whenEmpty) << c.name << ", no arrays";
+    *Data::Instance() = start;
+  }
+}

@@ -1,0 +1,40 @@
+#include "ui/UIModalBase.h"
+
+#include "app/bs.h"
+#include "app/bsApplication.h"
+#include "assets/gsSound.h"
+#include "engine/touch/TouchArea.h"
+
+Ref<SceneObject> UIModalBase::CreateObject(std::uint32_t res_id) {
+  const auto place = UIModalBackground::Place();
+  const auto object = cmnUIUtility::CreatePrefab(res_id, place);
+  object->setLayerOfTree(place->layer());
+  return object;
+}
+
+void UIModalBase::wake() {
+  tm_ = object()->getOrAdd<UITweenManager>();
+  UIBase::wake();
+  OnCreate();
+}
+
+void UIModalBase::Open(int sound) {
+  Push();
+  if (bs::App)
+    back_ = bs::App->PushApplicationBack([self = Ref(this)] {
+      if (self) self->OnBack();
+    });
+  tm_->InitFromObject(object());
+  tm_->playOnce(OpenAnim);
+  gsSound::PlaySE(sound);
+}
+
+void UIModalBase::Close(std::function<void()> then) {
+  if (std::exchange(isClosing_, true)) return;
+  back_.drop();
+  for (const auto& area : object()->getAllInChildren<TouchArea>()) area->setEnabled(false);
+  tm_->playOnce(CloseAnim, [this, then = std::move(then)] {
+    const Token gone([object = object()] { object->destroy(); });
+    if (then) then();
+  });
+}

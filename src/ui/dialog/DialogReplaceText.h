@@ -1,0 +1,17 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "engine/base/Format.h"
+#include "tables/DialogDataTable.h"
+
+// What a dialog says: a row of DialogDataTable, with what takes the places of {0}, {1} … in its text; or, for
+// what comes from elsewhere, a text with one button.
+//
+//   GENERIC_OK    {GUILD_PLAYER_INVITE, {player.name}}    {"エラー", reason, "OK"}
+struct DialogReplaceText {
+  DialogReplaceText(int dataId, const std::vector<FormatArgument>& params = {});
+  DialogReplaceText(std::string caption, std::string text, std::string button);
+
+  std::optional<Table::DialogDataTableRow> row;  // nothing: there is none of this id
+};

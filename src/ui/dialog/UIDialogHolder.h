@@ -1,0 +1,56 @@
+#pragma once
+#include "ui/dialog/DialogReplaceText.h"
+#include "ui/dialog/UIInputDialog.h"
+#include "ui/dialog/UINormalDialog.h"
+#include "ui/dialog/UITutorialDialog.h"
+#include "ui/dialog/UITutorialInvalidTap.h"
+#include "ui/dialog/UIWebViewDialogBase.h"
+
+// Opens the dialogs that all screens use, in any scene. Whoever wants the answer gives handlers or waits for
+// it:
+//
+//   UIDialogHolder::Open(ITEM_SELL, {.right = [this] { sell(); }});
+//   if (co_await UIDialogHolder::Open({GUILD_JOIN, {guild.name}}) == UINormalDialog::Right) join(guild);
+//
+// A dialog that is closed by code or goes with its scene calls no handler; whoever waits gets nothing.
+class UIDialogHolder : public UIBase {
+ public:
+  using Taps = UINormalDialog::Taps;
+  using Tapped = Answer<UINormalDialog::ButtonIdx>;
+
+  static Tapped Open(const DialogReplaceText& text, Taps taps = {});
+  static Tapped OpenVariable(const DialogReplaceText& text, Taps taps = {});  // wider: for long texts
+  static Tapped OpenSystem(const DialogReplaceText& text,
+                           Taps taps = {});  // smaller: for the program's own questions
+  // One whose text changes while it is open, or that somebody closes.
+  static Ref<UINormalDialog> OpenNormal(const DialogReplaceText& text, Taps taps = {});
+
+  // By a row of DialogInputTable. The answer is the text, if the player accepts it.
+  static Answer<std::string> OpenInput(int dialog_input_id, const std::string& text = {},
+                                       bool isEmptiable = false, UIInputDialog::OnTapButton tap = {});
+
+  // The answer is whether the player agreed; where there is nothing to agree to, that he has closed it.
+  using OnTap = UIWebViewDialogBase::OnTap;
+  static Answer<bool> OpenWebView(const UIWebPage& page, OnTap tap = {});
+  static Answer<bool> OpenKiyaku(const UIWebPage& page, OnTap tap = {});
+  static Answer<bool> OpenWebViewFull(const UIWebPage& page, OnTap tap = {});
+  static void CloseWebViewFull();
+
+  using DT_INFO = UITutorialDialog::DT_INFO;
+  static Answer<bool> OpenTutorial(std::vector<DT_INFO> pages, std::function<void()> tap = {});
+
+  // ---- that of this scene, made when it is needed; its object is the place of all dialogs
+  static Ref<UIDialogHolder> Instance();
+  static void Kill(Ref<UIModalBase> dialog) { dialog->object()->destroy(); }
+
+  void SetBlur(bool on);  // of the screen behind, whether a dialog is open or not
+  bool IsBlur() const;
+  void SetInvalidTap(bool on) { invalidTap_->SetInvalidTap(on); }  // the screen takes no touches; dialogs do
+  Ref<UITutorialInvalidTap> GetInvalidTap() const { return invalidTap_; }
+
+  void OnAwake() override;
+
+ private:
+  Token blur_;
+  Ref<UITutorialInvalidTap> invalidTap_;
+};

@@ -1,0 +1,80 @@
+#include "ui/dialog/UIGageDialog.h"
+
+#include <algorithm>
+
+#include "engine/base/Format.h"
+#include "tables/gdTable.h"
+#include "tables/ids/eM_Resource.h"
+#include "tables/ids/eStringTable.h"
+
+const Bindings& UIGageDialog::GetInitialData() const {
+  static const Bindings all{
+      Bind::add("anchor_next_btn/next_btn", &UIGageDialog::ok_),
+      Bind::get("cap_header/Label_title", &UIGageDialog::title_),
+      Bind::get("label_00", &UIGageDialog::status_),
+      Bind::get("label_01", &UIGageDialog::hint_),
+      Bind::get("bg_fooot", &UIGageDialog::foot_),
+      Bind::get("bg_fooot/gage", &UIGageDialog::gage_),
+      Bind::get("bg_fooot/Label_data_download", &UIGageDialog::count_),
+      Bind::get("bg_fooot/Label_num_percent", &UIGageDialog::percent_),
+  };
+  return all;
+}
+
+Answer<bool> UIGageDialog::Open(Texts texts, std::function<Progress()> progress) {
+  const auto dialog = Create<UIGageDialog>(Table::eM_Resource::option_dl_dialog_02);
+  if (!dialog) return {};
+  dialog->texts_ = std::move(texts);
+  dialog->progress_ = std::move(progress);
+  dialog->begin();
+  return dialog->question_.answer();
+}
+
+void UIGageDialog::OnAwake() {
+  ok_->SetCallback([this] { OnBack(); });
+  ok_->SetActive(false);
+}
+
+void UIGageDialog::begin() {
+  title_->setText(texts_.title);
+  status_->setText(texts_.status);
+  hint_->setActive(texts_.title == gdTable::GetString(Table::eStringTable::OPTION_DL_DownloadingTitle));
+  draw({});
+}
+
+void UIGageDialog::OnUpdate() {
+  if (!progress_) return;
+  const Progress now = progress_();
+  draw(now);
+  if (!now.isSuccess) return;
+  progress_ = nullptr;
+  if (*now.isSuccess)
+    succeed();
+  else
+    end(false);
+}
+
+void UIGageDialog::succeed() {
+  title_->setText(texts_.successTitle);
+  status_->setText(texts_.successStatus);
+  foot_->setActive(false);
+  hint_->setActive(false);
+  ok_->SetActive(true);
+}
+
+void UIGageDialog::end(bool isSuccess) {
+  Close([this, isSuccess] { question_.answer(isSuccess); });
+}
+
+void UIGageDialog::OnBack() {
+  if (!progress_) end(true);
+}
+
+void UIGageDialog::draw(const Progress& progress) {
+  const int now = std::min(progress.now, progress.max);
+  const float ratio =
+      progress.max > 0 ? std::clamp(static_cast<float>(now) / static_cast<float>(progress.max), 0.f, 1.f) : 0;
+  gage_->setValue(1 - ratio);  // it shows what is left
+  percent_->setText(std::to_string(static_cast<int>(ratio * 100)));
+  count_->setText(formatText(texts_.progress, now, progress.max));
+}

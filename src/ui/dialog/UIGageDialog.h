@@ -1,0 +1,50 @@
+#pragma once
+#include <optional>
+
+#include "engine/touch/Slider.h"
+#include "engine/ui/Label.h"
+#include "ui/Answer.h"
+#include "ui/UICommonButton.h"
+#include "ui/UIModalBase.h"
+
+// Shows how far something has come. When it has succeeded the player closes the dialog; when it has failed it
+// closes by itself.
+//
+//   const auto done = co_await UIGageDialog::Open(texts, [&] { return UIGageDialog::Progress{load.count(),
+//   load.all()}; });
+class UIGageDialog : public UIModalBase {
+ public:
+  struct Texts {
+    std::string title, status;
+    std::string progress;  // with {0} of {1}
+    std::string successTitle, successStatus;
+  };
+  struct Progress {
+    int now = 0, max = 1;
+    std::optional<bool> isSuccess;  // set when it is over
+  };
+
+  // Asks how far it is once a frame. The answer, whether it succeeded, comes when the dialog has gone.
+  static Answer<bool> Open(Texts texts, std::function<Progress()> progress);
+
+  const Bindings& GetInitialData() const override;
+  void OnAwake() override;
+  void OnUpdate() override;
+
+ protected:
+  void OnBack() override;
+
+ private:
+  void begin();
+  void draw(const Progress& progress);
+  void succeed();
+  void end(bool isSuccess);
+
+  Ref<UICommonButton> ok_;
+  Ref<Label> title_, status_, count_, percent_;
+  Ref<SceneObject> hint_, foot_;
+  Ref<Slider> gage_;
+  Texts texts_;
+  std::function<Progress()> progress_;  // until it is over
+  Question<bool> question_;
+};

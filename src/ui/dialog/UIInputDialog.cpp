@@ -1,0 +1,46 @@
+#include "ui/dialog/UIInputDialog.h"
+
+#include "app/common/cmnUtilities.h"
+
+const Bindings& UIInputDialog::GetInitialData() const {
+  static const Bindings all{
+      Bind::get("cap_header/Label_title", &UIInputDialog::title_),
+      Bind::get("explain/Label_explain", &UIInputDialog::explain_),
+      Bind::get("input", &UIInputDialog::input_),
+      Bind::add("btn_dialog_l", &UIInputDialog::left_),
+      Bind::add("btn_dialog_r", &UIInputDialog::right_),
+      Bind::add("btn_close_anchor/btn_close", &UIInputDialog::close_),
+  };
+  return all;
+}
+
+void UIInputDialog::OnAwake() {
+  left_->SetCallback([this] { tap(Left); });
+  right_->SetCallback([this] { tap(Right); });
+  close_->SetCallback([this] { tap(Left); });
+}
+
+void UIInputDialog::Show(const Table::DialogInputTableRow& row, const std::string& text, bool isEmptiable,
+                         OnTapButton tap) {
+  tap_ = std::move(tap);
+  title_->setText(row.title);
+  explain_->setText(row.explain);
+  input_->setPlaceholder(row.default_text);
+  input_->setLimit(row.char_limit);
+  const auto check = [this, isEmptiable] { right_->setEnabled(isEmptiable || !this->text().empty()); };
+  input_->changed.subscribe(this, check);
+  input_->setText(text);
+  check();
+}
+
+std::string UIInputDialog::text() const { return cmnUtilities::GetStringEnable(input_->text()); }
+
+void UIInputDialog::tap(ButtonIdx button) {
+  const std::string written = text();
+  if (button == Right)
+    question_.answer(written);
+  else
+    question_.drop();
+  Close();
+  if (const auto tap = std::move(tap_)) tap(button, written);
+}

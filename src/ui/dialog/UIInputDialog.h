@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/touch/TextInput.h"
+#include "engine/ui/Label.h"
+#include "tables/DialogInputTable.h"
+#include "ui/Answer.h"
+#include "ui/UICommonButton.h"
+#include "ui/UIModalBase.h"
+
+// Asks the player for a text: the right button accepts it.
+class UIInputDialog : public UIModalBase {
+ public:
+  enum ButtonIdx { Left, Right };
+  using OnTapButton = std::function<void(ButtonIdx, const std::string& text)>;
+
+  // `isEmptiable`: no text is one, too.
+  void Show(const Table::DialogInputTableRow& row, const std::string& text, bool isEmptiable,
+            OnTapButton tap);
+  // The text that was accepted; nothing when the player or anybody else closed the dialog.
+  Answer<std::string> answer() const { return question_.answer(); }
+
+  const Bindings& GetInitialData() const override;
+  void OnAwake() override;
+
+ protected:
+  void OnBack() override { tap(Left); }
+
+ private:
+  std::string text() const;
+  void tap(ButtonIdx button);
+
+  Ref<Label> title_, explain_;
+  Ref<TextInput> input_;
+  Ref<UICommonButton> left_, right_, close_;
+  OnTapButton tap_;
+  Question<std::string> question_;
+};

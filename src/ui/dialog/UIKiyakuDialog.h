@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/touch/Toggle.h"
+#include "ui/dialog/UIWebViewDialogBase.h"
+
+// Terms of use: the player can agree once the page has been there and he has ticked that he has read it.
+class UIKiyakuDialog : public UIWebViewDialogBase {
+ public:
+  static inline bool KiyakuRead = false;  // set when the page says that it is there
+
+  const Bindings& GetInitialData() const override {
+    static const Bindings all{
+        Bind::get("cap_header/Label_title", &UIKiyakuDialog::labelTitle_),
+        Bind::get("explain/Sprite", &UIKiyakuDialog::sprDummy_),
+        Bind::add("btn/btn_dialog_l", &UIKiyakuDialog::btnLeft_),
+        Bind::add("btn/btn_dialog_r", &UIKiyakuDialog::btnRight_),
+        Bind::get("btn/Toggle", &UIKiyakuDialog::btnToggle_),
+    };
+    return all;
+  }
+  void OnAwake() override {
+    KiyakuRead = false;
+    btnLeft_->SetCallback([this] { tap(false); });
+    btnRight_->SetCallback([this] { tap(true); });
+    btnRight_->setEnabled(false);
+  }
+  void OnUpdate() override { btnRight_->setEnabled(KiyakuRead && btnToggle_->value()); }
+
+ private:
+  Ref<UICommonButton> btnLeft_, btnRight_;
+  Ref<Toggle> btnToggle_;
+};

@@ -1,0 +1,50 @@
+#pragma once
+#include <optional>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "tables/DialogDataTable.h"
+#include "ui/Answer.h"
+#include "ui/UICommonButton.h"
+#include "ui/UIModalBase.h"
+
+// A text with one button, or with two, of which the right one means yes. The window grows with the text.
+//
+// The back key, the mark in its corner and a tap beside it stand for one of the buttons, or for none, as its
+// row says.
+class UINormalDialog : public UIModalBase {
+ public:
+  enum ButtonIdx { Center, Left, Right, Background };  // the last: a tap beside it
+  using OnTapButton = std::function<void(ButtonIdx)>;
+
+  // Called in the frame of the tap. The dialog closes in any case.
+  struct Taps {
+    OnTapButton any;
+    std::function<void()> center, left, right;
+  };
+
+  void Show(const Table::DialogDataTableRow& row, Taps taps);
+  void SetText(const std::string& text);
+  Answer<ButtonIdx> answer() const { return question_.answer(); }
+
+  const Bindings& GetInitialData() const override;
+  void OnAwake() override;
+
+ protected:
+  void OnBack() override;
+  void OnBackground() override;
+
+ private:
+  void setButton(Ref<UICommonButton> button, bool shown, const std::string& label, int color);
+  void tap(ButtonIdx button, ButtonIdx reported);
+  void resize(float textHeight);
+
+  Ref<SceneObject> header_, text_;
+  Ref<Sprite> window_;
+  Ref<Label> title_, explain_;
+  Ref<UICommonButton> center_, left_, right_, close_;
+  std::optional<ButtonIdx> wayOut_;
+  Taps taps_;
+  Question<ButtonIdx> question_;
+  float leastHeight_ = 0, textHeight_ = 0;
+};

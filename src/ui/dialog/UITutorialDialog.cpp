@@ -1,0 +1,78 @@
+#include "ui/dialog/UITutorialDialog.h"
+
+#include <algorithm>
+
+#include "app/common/cmnUtilities.h"
+#include "engine/base/Format.h"
+#include "tables/gdTable.h"
+
+namespace {
+
+constexpr int most = 10;  // pages that are counted
+
+}  // namespace
+
+const Bindings& UITutorialDialog::GetInitialData() const {
+  static const std::string list = "tutorial_page_list/scroll_view/page_sort";
+  static const Bindings all{
+      Bind::get("cap_header/Label_title", &UITutorialDialog::labelTitle_),
+      Bind::add("btn_close_anchor/btn_close", &UITutorialDialog::btnClose_),
+      Bind::get("arrow_panel", &UITutorialDialog::arrows_),
+      Bind::add("arrow_panel/btn_arrow_l", &UITutorialDialog::arrowL_),
+      Bind::add("arrow_panel/btn_arrow_r", &UITutorialDialog::arrowR_),
+      Bind::get(list, &UITutorialDialog::grid_),
+      Bind::get(list, &UITutorialDialog::coc_),
+      Bind::get(list + "/tutorial_gazou", &UITutorialDialog::basePage_),
+      Bind::get("page_label", &UITutorialDialog::pageLabel_),
+      Bind::get("page_label/Label_page_01", &UITutorialDialog::pageNow_),
+      Bind::get("page_label/Label_page_02", &UITutorialDialog::pageMax_),
+  };
+  return all;
+}
+
+void UITutorialDialog::OnAwake() {
+  btnClose_->SetActive(false);
+  btnClose_->SetCallback([this] { OnBack(); });
+  arrowL_->SetCallback([this] { centerOn(currentPage_ - 1); });
+  arrowR_->SetCallback([this] { centerOn(currentPage_ + 1); });
+  coc_->chosen.subscribe(this, [this](Ref<SceneObject> page) { turnTo(page->siblingIndex()); });
+}
+
+int UITutorialDialog::pageCount() const { return std::min<int>(most, static_cast<int>(info_.size())); }
+
+void UITutorialDialog::Show(std::vector<DT_INFO> pages, std::function<void()> tap) {
+  info_ = std::move(pages);
+  tap_ = std::move(tap);
+  for (std::size_t i = 0; i < info_.size(); ++i) {
+    const auto page = basePage_->object()->clone(grid_->object(), true);
+    page->setName(formatText("page_tex{0:D2}", i));
+    page->get<Picture>()->setTexture(cmnUtilities::CreateResource(info_[i].resId));
+  }
+  basePage_->object()->destroyAtOnce();
+  grid_->reposition();
+  const bool isBook = pageCount() > 1;
+  arrows_->setActive(isBook);
+  pageLabel_->setActive(isBook);
+  pageMax_->setText(std::to_string(pageCount()));
+  turnTo(0);
+}
+
+void UITutorialDialog::centerOn(int page) { coc_->centerOn(grid_->object()->child(page)); }
+
+void UITutorialDialog::turnTo(int page) {
+  currentPage_ = page;
+  const bool isLast = page + 1 >= pageCount();
+  arrowL_->SetActive(page > 0);
+  arrowR_->SetActive(!isLast);
+  if (isLast) btnClose_->SetActive(true);  // and it stays
+  pageNow_->setText(std::to_string(page + 1));
+  if (page < std::ssize(info_))
+    labelTitle_->setText(gdTable::GetString(info_[static_cast<std::size_t>(page)].titleId));
+}
+
+void UITutorialDialog::OnBack() {
+  if (!btnClose_->object()->isActive()) return;
+  question_.answer(true);
+  Close();
+  if (const auto tap = std::move(tap_)) tap();
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/layout/CenterOnChild.h"
+#include "engine/layout/Grid.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "ui/Answer.h"
+#include "ui/UICommonButton.h"
+#include "ui/UIModalBase.h"
+
+// A short book of pictures that explains something. It can be closed from its last page on.
+class UITutorialDialog : public UIModalBase {
+ public:
+  // A page: the picture's id in M_Resource, and the title's in StringTable.
+  struct DT_INFO {
+    std::uint32_t resId;
+    int titleId;
+  };
+
+  void Show(std::vector<DT_INFO> pages, std::function<void()> tap);
+  Answer<bool> answer() const { return question_.answer(); }  // true: read to its end
+
+  const Bindings& GetInitialData() const override;
+  void OnAwake() override;
+
+ protected:
+  void OnBack() override;
+
+ private:
+  int pageCount() const;
+  void centerOn(int page);
+  void turnTo(int page);
+
+  Ref<Label> labelTitle_, pageNow_, pageMax_;
+  Ref<UICommonButton> btnClose_, arrowL_, arrowR_;
+  Ref<SceneObject> arrows_, pageLabel_;
+  Ref<Picture> basePage_;
+  Ref<Grid> grid_;
+  Ref<CenterOnChild> coc_;
+  std::vector<DT_INFO> info_;
+  std::function<void()> tap_;
+  Question<bool> question_;
+  int currentPage_ = 0;
+};

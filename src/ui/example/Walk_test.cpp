@@ -1,0 +1,172 @@
+#include <iostream>
+
+#include "engine/base/Random.h"
+#include "engine/content/Resources.h"
+#include "engine/touch/Input.h"
+#include "engine/ui/Painter.h"
+#include "tables/DialogInputTable.h"
+#include "tables/StringTable.h"
+#include "tables/WebViewTable.h"
+#include "tables/ids/Values.h"
+#include "tables/ids/eM_Resource.h"
+#include "ui/TestScenes.h"
+#include "ui/UICommonButton.h"
+#include "ui/UIViewHolder.h"
+#include "ui/dialog/UIDialogHolder.h"
+
+namespace {
+
+using Table::eM_Resource;
+
+enum Dialogs { question = 1, notice, leaving };
+constexpr int home = UIViewHolder::home, views = 5;
+
+// Buttons to all other views, back, and to dialogs of all kinds.
+struct Crossroads : UIBase {
+  void OnAwake() override {
+    for (int view = home; view < home + views; ++view)
+      add("view " + std::to_string(view), [view] { ViewHolder()->ChangeView(view); });
+    add("back", [] { ViewHolder()->BackView(); });
+    add("notice", [] { UIDialogHolder::Open({notice, {"2"}}); });
+    add("question", [] { ask(); });
+    add("wide", [] { UIDialogHolder::OpenVariable(question, {.right = [] { ask(); }}); });
+    add("input", [] { UIDialogHolder::OpenInput(1, "名前"); });
+    add("page", [] { UIDialogHolder::OpenWebView({"http://127.0.0.1:1/", "お知らせ"}); });
+    add("terms", [] { UIDialogHolder::OpenKiyaku({"http://127.0.0.1:1/", "規約"}); });
+    add("full page", [] { UIDialogHolder::OpenWebViewFull({"http://127.0.0.1:1/", ""}); });
+    add("tutorial", [] { UIDialogHolder::OpenTutorial({{1, 1}, {1, 1}}); });
+  }
+
+ private:
+  static void ask() {
+    UIDialogHolder::Open(question, {.left = [] { ViewHolder()->BackView(); },
+                                    .right = [] { ViewHolder()->ChangeView(home); }});
+  }
+  void add(const std::string& name, std::function<void()> tap) {
+    const auto button = Resources::get().layout("UI/parts/button")->clone(object());
+    button->setName(name);
+    button->setPosition(
+        {static_cast<float>(count_ % 4) * 220 - 330, 200 - static_cast<float>(count_ / 4) * 80});
+    button->add<UICommonButton>()->SetCallback(std::move(tap));
+    ++count_;
+  }
+  int count_ = 0;
+};
+
+// Asks before it lets go, every other time.
+struct AskingView : UIView {
+  int visits = 0;
+  void OnChangeViewPreProcess(int, bool, std::function<void()> go) override {
+    if (++visits % 2 == 0) return go();
+    UIDialogHolder::Open(leaving, {.right = go});
+  }
+  BackMode BackButtonMode() const override { return BackMode::BackView; }
+};
+
+struct Walk : testing::Test, TestScenes {
+  Walk() {
+    addLayout(1, "UI/ui_outgame_bg");
+    for (const auto& [id, name] :
+         std::map<std::uint32_t, std::string>{{eM_Resource::cmn_dialog_00, "cmn_dialog_00"},
+                                              {eM_Resource::cmn_dialog_01, "cmn_dialog_01"},
+                                              {eM_Resource::cmn_dialog_02, "cmn_dialog_02"},
+                                              {eM_Resource::cmn_dialog_03, "cmn_dialog_03"},
+                                              {eM_Resource::cmn_dialog_04, "cmn_dialog_04"},
+                                              {eM_Resource::cmn_dialog_05, "cmn_dialog_05"},
+                                              {eM_Resource::ui_title_kiyaku_dialog, "ui_title_kiyaku_dialog"},
+                                              {eM_Resource::ui_tutorial_dialog, "ui_tutorial_dialog"},
+                                              {eM_Resource::ui_header_page_title, "ui_header_page_title"},
+                                              {eM_Resource::ui_header_home, "ui_header_home"}})
+      addLayout(id, "UI/" + name);
+    add<Crossroads>("Crossroads");
+    add<AskingView>("AskingView");
+    addView({.key = 1, .name = "UIResident"}, {{eM_Resource::ui_header_home, "UIHeaderHome", false},
+                                               {eM_Resource::ui_header_page_title, "UIHeaderTitle", false}});
+    for (int view = home; view < home + views; ++view)
+      addView({.key = view,
+               .title_id = view - home,
+               .erase_history = view == home,
+               .name = view % 2 == 0 ? "PlainView" : "AskingView"},
+              {{1, "Crossroads"}});
+    for (const int id : {question, notice, leaving}) {
+      Table::DialogDataTableRow row;
+      row.key = id;
+      row.mode = id == notice ? Table::eDialogDataTableButtonMode::BUTTON_1
+                              : Table::eDialogDataTableButtonMode::BUTTON_2;
+      row.close_mode = Table::eDialogDataTableCloseButtonMode::CP_AUTO;
+      row.text = "{0}";
+      tables().DialogData.AddParam(row);
+    }
+    tables().DialogInput.AddParams(R"([{"key":1,"char_limit":10,"title":"名前"}])");
+    start();
+    Resources::get().makeBlankPictures();
+  }
+
+  void step() {
+    Random& random = Random::get();
+    const int choice = random.below(1000);
+    if (choice < 5) return changeScene(random.below(4));
+    if (choice < 150) return client().back();
+    if (choice < 300) return client().frames(random.below(20));
+    Vec2 from{static_cast<float>(random.below(960)), static_cast<float>(random.below(720))};
+    if (choice < 850)
+      if (const auto button = anyButton()) from = middleOf(*button);
+    const bool drags = random.below(10) == 0;
+    Input::get().fingerDown(1, from);
+    client().frames();
+    const Vec2 to = drags ? from + Vec2{0, static_cast<float>(random.below(200) - 100)} : from;
+    if (drags) Input::get().fingerMoved(1, to), client().frames(2);
+    Input::get().fingerUp(1, to);
+    client().frames(random.below(4));
+  }
+  void changeScene(int choice) {
+    bsSceneManager::Instance()->Request(choice == 0 ? bsScene::TITLE : bsScene::HOME);
+    client().frames(2);
+  }
+  static Ref<SceneObject> anyButton() {
+    std::vector<Ref<UIButtonEx>> all;
+    for (const auto& root : World::get().roots())
+      for (const auto& button : root->getAllInChildren<UIButtonEx>(false)) all.push_back(button);
+    return all.empty() ? nullptr
+                       : all[static_cast<std::size_t>(Random::get().below(std::ssize(all)))]->object();
+  }
+  static Vec2 middleOf(const SceneObject& object) {
+    const auto camera = Painter::get().cameraOf(object);
+    return camera ? camera->toScreen(object.worldPosition()) : Vec2{};
+  }
+
+  // The HOME scene as it is when it has just been entered: how many objects stand in it.
+  int freshHome() {
+    bsSceneManager::Instance()->Request(bsScene::HOME);
+    client().frames(3);
+    client().until(
+        [] { return UIBase::ViewHolder()->Current() && !UIBase::ViewHolder()->IsDisableChange(); });
+    client().frames(30);
+    int objects = 0;
+    for (const auto& root : World::get().roots()) objects += std::ssize(root->getAllInChildren<Component>());
+    return objects;
+  }
+};
+
+}  // namespace
+
+TEST_F(Walk, LeavesNothingBehind) {
+  const int before = freshHome();
+  std::map<int, int> seen;
+  for (int i = 0; i < 10'000; ++i) {
+    step();
+    if (const auto holder = UIBase::ViewHolder(); holder && holder->Current())
+      ++seen[holder->Current()->ViewId()];
+  }
+  EXPECT_EQ(std::ssize(seen), views);
+  EXPECT_EQ(freshHome(), before);
+  for (const auto& camera : Painter::get().cameras()) EXPECT_FALSE(camera->blurred);
+
+  client().tap("ui_outgame_bg(Clone)/view 4");
+  client().until([] {
+    return UIBase::ViewHolder()->Current()->ViewId() == 4 && !UIBase::ViewHolder()->IsDisableChange();
+  });
+  client().frames(30);
+  client().back();
+  client().until([] { return UIBase::ViewHolder()->Current()->ViewId() == home; });
+}
