@@ -1,17 +1,17 @@
 #include <getopt.h>
 
+#include "app/root/Game.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "engine/content/Resources.h"
 #include "engine/run/Engine.h"
-#include "engine/scene/World.h"
-#include "engine/ui/Camera.h"
 
 namespace {
 
 struct CommandLine {
   EngineOptions engine;
+  GameOptions game;
   std::optional<int> frames;
   std::filesystem::path screenshot;
 };
@@ -22,27 +22,21 @@ std::optional<CommandLine> read(int argc, char** argv) {
                                  {"frames", required_argument, nullptr, 'f'},
                                  {"screenshot", required_argument, nullptr, 's'},
                                  {"data", required_argument, nullptr, 'd'},
+                                 {"server", required_argument, nullptr, 'u'},
+                                 {"link", required_argument, nullptr, 'l'},
                                  {}};
   CommandLine line;
   for (int found; (found = getopt_long(argc, argv, "", known, nullptr)) != -1;) {
     if (found == 'h') line.engine.headless = true;
     if (found == 's') line.screenshot = optarg;
     if (found == 'd') line.engine.data = optarg;
+    if (found == 'u') line.game.server = optarg;
+    if (found == 'l') line.game.link = optarg;
     if (found == 'f') line.frames = parseNumber<int>(optarg);
     if (found == '?' || (found == 'f' && line.frames.value_or(0) < 1)) return {};
   }
   if (optind < argc) return {};
   return line;
-}
-
-// What there is of the game so far: the look of its title.
-void startGame() {
-  World::get().setSceneMaker([](const std::string&) {
-    SceneObject::create("_cam2D")->add<Camera>();
-    const Template title = Resources::get().layout("UI/Yul_title");
-    if (title) title->clone()->find("attention")->setActive(false);
-  });
-  World::get().loadScene("title");
 }
 
 }  // namespace
@@ -61,7 +55,7 @@ int main(int argc, char** argv) try {
   if (line->engine.headless && line->frames) line->engine.time = &time, line->engine.seed = 1;
 
   Engine engine(line->engine);
-  startGame();
+  Game::start(engine, line->game);
   engine.run(line->frames);
   if (!line->screenshot.empty()) writeFile(line->screenshot, engine.picture().encode());
   return 0;

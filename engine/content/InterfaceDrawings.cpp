@@ -11,17 +11,25 @@ constexpr Color white{1, 1, 1, 1}, black{0, 0, 0, 1};
 
 Rect raised(Rect area, float by) { return {area.x, area.y + by, area.width, area.height - by}; }
 
-// What a button or badge shows: a symbol, a text, or nothing.
-void drawContent(Sketch& sheet, const Look& look, const Rect& area, Color color) {
+// What a picture shows: a symbol, a text, or nothing. It stands out with an outline, or lies flat on a
+// button.
+enum class Content { Raised, Flat };
+void drawContent(Sketch& sheet, const Look& look, const Rect& area, Color color,
+                 Content how = Content::Raised) {
   const float size = std::min(area.width, area.height);
+  const auto draw = [&](const Shape& shape, float outline) {
+    if (how == Content::Raised) return drawEmblem(sheet, shape, color, outline);
+    sheet.soft(moved(shape, {0, -1.5f}), 1.5f, ink.faded(0.35f));
+    sheet.fill(shape, color);
+  };
   if (!look.symbol.empty()) {
     const Affine turn =
         Affine::of(area.center(), {size / 100, size / 100}, look.turn) * Affine{1, 0, 0, 1, -50, -50};
-    drawEmblem(sheet, placed(symbol(look.symbol), turn), color, size * 0.045f);
+    draw(placed(symbol(look.symbol), turn), size * 0.045f);
   } else if (!look.text.empty()) {
     const float fit = area.width / std::max(letteringWidth(look.text, 1) + 0.1f, 0.1f);
     const float height = std::min(size, fit);
-    drawEmblem(sheet, lettering(look.text, area.center(), height, height * 0.17f), color, height * 0.09f);
+    draw(lettering(look.text, area.center(), height, height * 0.17f), height * 0.09f);
   }
 }
 
@@ -58,7 +66,7 @@ void drawButton(Sketch& sheet, const Look& look) {
   sheet.fill(whole, darker(look.color, 0.42f));
   sheet.fill(face, lighter(look.color, 0.16f), darker(look.color, 0.04f));
   sheet.edge(face, 1.5f, white.faded(0.45f), white.faded(0.03f));
-  drawContent(sheet, look, inset(face.bounds, face.bounds.height * 0.2f), white);
+  drawContent(sheet, look, inset(face.bounds, face.bounds.height * 0.2f), white, Content::Flat);
 }
 
 void drawRoundButton(Sketch& sheet, const Look& look) {
@@ -71,7 +79,7 @@ void drawRoundButton(Sketch& sheet, const Look& look) {
   sheet.fill(face, lighter(look.color, 0.16f), darker(look.color, 0.06f));
   sheet.edge(face, 1.5f, white.faded(0.45f), white.faded(0.03f));
   const Rect sign = inset(sheet.area(), size * 0.27f);
-  drawContent(sheet, look, {sign.x, sign.y + lip / 2, sign.width, sign.height}, white);
+  drawContent(sheet, look, {sign.x, sign.y + lip / 2, sign.width, sign.height}, white, Content::Flat);
 }
 
 void drawTab(Sketch& sheet, const Look& look) {
@@ -81,7 +89,7 @@ void drawTab(Sketch& sheet, const Look& look) {
   const Shape whole = box(body, 13);
   sheet.fill(whole, lighter(look.color, 0.12f), darker(look.color, 0.1f));
   sheet.edge(whole, 1.5f, white.faded(0.4f), white.faded(0.04f));
-  drawContent(sheet, look, inset(sheet.area(), sheet.height() * 0.2f), white);
+  drawContent(sheet, look, inset(sheet.area(), sheet.height() * 0.2f), white, Content::Flat);
 }
 
 // A dark sheet with a fine bright rim.
@@ -152,11 +160,10 @@ void drawDot(Sketch& sheet, const Look& look) {
 void drawBadge(Sketch& sheet, const Look& look) {
   const Rect body = inset(sheet.area(), 2);
   const Shape whole = box(body, std::min(body.width, body.height) / 2);
-  sheet.soft(moved(whole, {0, -1}), 2, black.faded(0.5f));
+  sheet.soft(moved(whole, {0, -1}), 2, black.faded(0.4f));
   sheet.fill(whole, white);
-  const Shape face = grown(whole, -2);
-  sheet.fill(face, lighter(look.color, 0.25f), darker(look.color, 0.15f));
-  drawContent(sheet, look, inset(body, std::min(body.width, body.height) * 0.25f), white);
+  sheet.fill(grown(whole, -1.5f), lighter(look.color, 0.1f), darker(look.color, 0.05f));
+  drawContent(sheet, look, inset(body, std::min(body.width, body.height) * 0.25f), white, Content::Flat);
 }
 
 void drawShade(Sketch& sheet, const Look& look) { sheet.fill(grown(box(sheet.area()), 1), look.color); }

@@ -75,7 +75,7 @@ constexpr Array arrays[] = {
 };
 
 using Numbers = std::vector<std::pair<int, int>>;
-const Numbers before{{1, 1}, {2, 1}};      // all that the player has
+const Numbers before{{1, 1}, {2, 1}};       // all that the player has
 const Numbers now{{1, 5}, {9, 6}, {9, 7}};  // one that is held, and a new one twice
 
 std::string body(const Numbers& records, const std::string& others) {
@@ -83,29 +83,32 @@ std::string body(const Numbers& records, const std::string& others) {
   for (const Array& array : arrays) {
     text += ",\"" + std::string(array.name) + "\":[";
     for (const auto& [number, value] : records)
-      text += (text.back() == '[' ? "" : ",") + formatText(R"({{"{0}":{1},"{2}":{3}}})", array.number, number,
-                                                           array.value, value);
+      text += (text.back() == '[' ? "" : ",") +
+              formatText(R"({{"{0}":{1},"{2}":{3}}})", array.number, number, array.value, value);
     text += "]";
   }
   return text + "}";
 }
 
-const std::string first = body(before, R"("u_status":{"player_rank":1},"mg_gvg_guild":{"guild_id":3,"name":"a"},
+const std::string first =
+    body(before, R"("u_status":{"player_rank":1},"mg_gvg_guild":{"guild_id":3,"name":"a"},
     "u_gvg_guild_request":{"guild_id":1},"u_active_party":{"party_id":1},"guild_id_list":[1],"player_id_list":[1])");
 const std::string full = body(now, R"("u_status":{"player_rank":5},"mg_gvg_guild":{"guild_id":3,"name":"b"},
     "u_gvg_guild_request":{"guild_id":5},"u_active_party":{"party_id":5},"u_party_gvg":{"avatar_no":5},
     "delete_list":[2,77,2],"guild_id_list":[5],"player_id_list":[5],"get_box_no_list":[2,77,2],"box_hash":"b",
-    "box_count":5,"m_zinda_direction":{"direction1":5},"result_spcard_id_list":[5],"guild_id":5,
+    "box_count":5,"lobby_url":"b","m_zinda_direction":{"direction1":5},"result_spcard_id_list":[5],"guild_id":5,
     "u_play_main":{"mission_play":5},"btl_result":{"damage":5},"wave_list":[{"mission_wave_id":5}],"status":2,
     "transfer_code":"b","news_count":5,"total_turn":5,"latest_up_date":"2005-05-05 05:05:05")");
 
 // Some endpoints have another kind of value under a name that others use.
 std::string fullFor(std::string_view endpoint) {
   if (endpoint.starts_with("GuildBBS"))
-    return ::replace(full, "\"delete_list\":[2,77,2]", R"("delete_list":[{"posting_no":2},{"posting_no":77}])");
+    return ::replace(full, "\"delete_list\":[2,77,2]",
+                     R"("delete_list":[{"posting_no":2},{"posting_no":77}])");
   if (endpoint == "GuildSearch" || endpoint == "GuildPaging")
-    return ::replace(full, R"({"guild_id":3,"name":"b"})",
-                     R"([{"guild_id":1,"player_num":5},{"guild_id":9,"player_num":6},{"guild_id":9,"player_num":7}])");
+    return ::replace(
+        full, R"({"guild_id":3,"name":"b"})",
+        R"([{"guild_id":1,"player_num":5},{"guild_id":9,"player_num":6},{"guild_id":9,"player_num":7}])");
   return full;
 }
 
@@ -119,14 +122,13 @@ std::string text(const auto& records, auto number, auto value) {
 }
 
 std::string words(const std::string& numbers) {
-  static const std::map<std::string, std::string> known{
-      {"", "emptied"},
-      {"1:5 2:1 9:7", "updated"},
-      {"1:5 2:1", "updated if held"},
-      {"1:5 9:7", "updated, 2 removed"},
-      {"1:1", "2 removed"},
-      {"1:5 9:6", "refilled"},
-      {"1:5 9:6 9:7", "listed"}};
+  static const std::map<std::string, std::string> known{{"", "emptied"},
+                                                        {"1:5 2:1 9:7", "updated"},
+                                                        {"1:5 2:1", "updated if held"},
+                                                        {"1:5 9:7", "updated, 2 gone"},
+                                                        {"1:1", "only 1 left"},
+                                                        {"1:5 9:6", "refilled"},
+                                                        {"1:5 9:6 9:7", "listed"}};
   const auto word = known.find(numbers);
   return word == known.end() ? numbers : word->second;
 }
@@ -143,7 +145,8 @@ State state() {
       {"code", general.TransferCode},
       {"plays", number(general.PlayMain.mission_play)},
       {"settings", number(general.TimeGroup()) + number(general.AvatarRange())},
-      {"tutorial", number(general.TutorialInit()) + number(general.TutorialScene()) + number(general.TutorialStep())},
+      {"tutorial",
+       number(general.TutorialInit()) + number(general.TutorialScene()) + number(general.TutorialStep())},
       {"avatars", text(Data::Avatar().Character, &gdAvatar::avatar_no, &gdAvatar::lv)},
       {"equipment", text(Data::Equipment().Equipment, &gdEquipment::equip_no, &gdEquipment::lv)},
       {"units", text(Data::Unit().Character, &gdUnit::unit_id, &gdUnit::lv)},
@@ -163,30 +166,38 @@ State state() {
       {"request rewards", number(Data::Request().Reward.request_reward_id.size())},
       {"arenas", text(Data::PvP().UPvP, &gdUPvP::pvp_id, &gdUPvP::win)},
       {"arena wins", number(Data::PvP().win)},
+      {"lobby", Data::PvP().PvPStart.lobby_url},
       {"awake units", text(Data::Unit().AwakeList, &gdAwakeUnit::unit_id, &gdAwakeUnit::awake_cnt)},
       {"awake blocks",
        text(Data::SkillBlock().AwakeList, &gdAwakeSkillBlock::skillblock_id, &gdAwakeSkillBlock::awake_cnt)},
-      {"got blocks", text(Data::SkillBlock().GetList, &gdGetSkillBlock::skillblock_id, &gdGetSkillBlock::unit_id)},
-      {"ever had", number(Data::Equipment().LibraryList.size()) + "+" + number(Data::Inchip().LibraryList.size())},
-      {"box", Data::Home().BoxHash + number(Data::Home().BoxCount) + (Data::Home().IsBoxChangedFlag ? "!" : "")},
+      {"got blocks",
+       text(Data::SkillBlock().GetList, &gdGetSkillBlock::skillblock_id, &gdGetSkillBlock::unit_id)},
+      {"ever had",
+       number(Data::Equipment().LibraryList.size()) + "+" + number(Data::Inchip().LibraryList.size())},
+      {"box",
+       Data::Home().BoxHash + number(Data::Home().BoxCount) + (Data::Home().IsBoxChangedFlag ? "!" : "")},
       {"counts", number(Data::Home().NewsCount) + "," + number(Data::Home().AchievementCount) + "," +
                      number(Data::Home().RequestCount)},
       {"banners", text(Data::Home().Banner, &gdHomeBanner::banner_id, &gdHomeBanner::sort_no)},
       {"messages", text(Data::Home().HomeMessage, &gdHomeMessage::home_message_id, &gdHomeMessage::priority)},
       {"news", text(Data::News().News, &gdNews::news_id, &gdNews::category)},
       {"draws", text(Data::Zinda().Zinda, &gdZinda::zinda_id, &gdZinda::sort_no)},
-      {"draw prices", text(Data::Zinda().PriceStep, &gdZindaPriceStep::zinda_price_step_id, &gdZindaPriceStep::price)},
+      {"draw prices",
+       text(Data::Zinda().PriceStep, &gdZindaPriceStep::zinda_price_step_id, &gdZindaPriceStep::price)},
       {"draw counts", text(Data::Zinda().UZinda, &gdUZinda::zinda_id, &gdUZinda::buy_cnt)},
       {"drawn", number(Data::Zinda().UnitList.size())},
       {"gifts", text(Data::GiftBox().Box, &gdGiftBox::box_no, &gdGiftBox::num)},
       {"old gifts", text(Data::GiftBox().BoxHistory, &gdGiftBoxHistory::box_no, &gdGiftBoxHistory::num)},
       {"achievements",
        text(Data::Achievement().Main, &gdAchievementMain::achievement_main_id, &gdAchievementMain::progress)},
-      {"daily", text(Data::Achievement().Daily, &gdAchievementDaily::achievement_daily_id, &gdAchievementDaily::progress)},
+      {"daily", text(Data::Achievement().Daily, &gdAchievementDaily::achievement_daily_id,
+                     &gdAchievementDaily::progress)},
       {"dia shop", text(Data::Shop().ItemDia.MShopItem, &gdMShopItem::shop_item_id, &gdMShopItem::sort_no)},
       {"dia bought", text(Data::Shop().ItemDia.UShopItem, &gdUShopItem::shop_item_id, &gdUShopItem::buy_cnt)},
-      {"coin bought", text(Data::Shop().ItemCoin.UShopItem, &gdUShopItem::shop_item_id, &gdUShopItem::buy_cnt)},
-      {"packs bought", text(Data::Shop().ItemCard.UShopItem, &gdUShopItem::shop_item_id, &gdUShopItem::buy_cnt)},
+      {"coin bought",
+       text(Data::Shop().ItemCoin.UShopItem, &gdUShopItem::shop_item_id, &gdUShopItem::buy_cnt)},
+      {"packs bought",
+       text(Data::Shop().ItemCard.UShopItem, &gdUShopItem::shop_item_id, &gdUShopItem::buy_cnt)},
       {"pack", number(Data::Shop().ResultSpcardIdList.size())},
       {"guild", number(guild.GuildId()) + guild.Name()},
       {"members", text(guild.Players, &gdGuildPlayer::player_id, &gdGuildPlayer::player_rank)},
@@ -199,14 +210,18 @@ State state() {
       {"board", text(guild.BBSLogs, &gdGuildBBSLog::posting_no, &gdGuildBBSLog::message_type)},
       {"invited", text(guild.Invitation, &gdGuildInvitation::player_id, &gdGuildInvitation::player_rank)},
       {"asking", text(guild.Request, &gdGuildInvitation::player_id, &gdGuildInvitation::player_rank)},
-      {"invited by", text(guild.TheInvitation, &gdGuildTheInvitation::guild_id, &gdGuildTheInvitation::player_num)},
+      {"invited by",
+       text(guild.TheInvitation, &gdGuildTheInvitation::guild_id, &gdGuildTheInvitation::player_num)},
       {"asked", number(guild.UserRequest)},
       {"found guilds", text(guild.SearchGuild, &gdGuild::guild_id, &gdGuild::player_num)},
       {"found players", text(guild.SearchPlayer, &gdGuildPlayer::player_id, &gdGuildPlayer::player_rank)},
-      {"found ids", testing::PrintToString(guild.SearchGuildIds) + testing::PrintToString(guild.SearchPlayerIds)},
-      {"ranking", text(guild.Ranking, &gdGuildClassRankingInfo::guild_id, &gdGuildClassRankingInfo::player_num)},
+      {"found ids",
+       testing::PrintToString(guild.SearchGuildIds) + testing::PrintToString(guild.SearchPlayerIds)},
+      {"ranking",
+       text(guild.Ranking, &gdGuildClassRankingInfo::guild_id, &gdGuildClassRankingInfo::player_num)},
       {"guild party", number(guild.PartyGvG.avatar_no) + "," + number(guild.PartyGvG.spcard_id)},
-      {"opponents", text(guild.BtlStart.MatchPlayers, &gdGuildPlayer::player_id, &gdGuildPlayer::player_rank)},
+      {"opponents",
+       text(guild.BtlStart.MatchPlayers, &gdGuildPlayer::player_id, &gdGuildPlayer::player_rank)},
       {"result", text(guild.BtlResult.MatchPlayers, &gdGuildPlayer::player_id, &gdGuildPlayer::player_rank)},
       {"battle log", number(guild.BtlLog.size())},
       {"details", number(!!guild.GetCachedGuildDetail(4)) + number(!!guild.GetCachedAvatarDetail(4))},
@@ -216,7 +231,8 @@ State state() {
 std::string difference(const State& from, const State& to) {
   std::string all;
   for (std::size_t i = 0; i < from.size(); ++i)
-    if (to[i].second != from[i].second) all += (all.empty() ? "" : "; ") + to[i].first + " " + words(to[i].second);
+    if (to[i].second != from[i].second)
+      all += (all.empty() ? "" : "; ") + to[i].first + " " + words(to[i].second);
   return all;
 }
 
@@ -237,7 +253,8 @@ struct UserData : testing::Test {
     Data::UpdateGuildTheInvitelist(reply<GuildTheInvitelistResultProtocol>(first));
     Data::UpdateGuildRequestlist(reply<GuildRequestlistResultProtocol>(first));
     Data::UpdateGuildSearchPlayer(reply<GuildSearchPlayerResultProtocol>(first));
-    Data::UpdateGuildSearch(reply<GuildSearchResultProtocol>(R"({"mg_gvg_guild":[{"guild_id":1,"player_num":1},
+    Data::UpdateGuildSearch(
+        reply<GuildSearchResultProtocol>(R"({"mg_gvg_guild":[{"guild_id":1,"player_num":1},
         {"guild_id":2,"player_num":1}],"guild_id_list":[1,2]})"));
     Data::UpdateGuildRanking(reply<GuildRankingResultProtocol>(first));
   }
@@ -248,102 +265,151 @@ struct UserData : testing::Test {
 struct Case {
   const char* name;
   void (*update)(const std::string& body);
-  const char *whenFull, *whenEmpty;
+  const char* whenFull;
+  const char* whenEmpty = whenFull;
 };
 #define UPDATE(name, type, ...) \
-  #name, [](const std::string& body) { Data::Update##name(__VA_ARGS__ __VA_OPT__(,) reply<type##ResultProtocol>(body)); }
+#name, [](const std::string&  \
+                body) { Data::Update##name(__VA_ARGS__ __VA_OPT__(, ) reply<type##ResultProtocol>(body)); }
 #define SENT(name, ...) #name, [](const std::string&) { Data::Update##name(__VA_ARGS__); }
 
+#define ALL_THINGS                                                                                        \
+  "equipment updated; units updated; cards updated; chips updated; blocks updated; items updated; codes " \
+  "updated"
+#define NOTHING_FOUND "found guilds emptied; found players emptied; found ids {}{}; ranking emptied"
+#define NOTHING_ELSE                                                                            \
+  "notices emptied; board emptied; invited emptied; asking emptied; invited by emptied; asked " \
+  "0; " NOTHING_FOUND
+#define NO_MEMBERS "members emptied; posts emptied; " NOTHING_ELSE
+
 const Case cases[] = {
-    {UPDATE(BasePlayer, Player), "", ""},
-    {UPDATE(BaseDate, BaseDate), "", ""},
-    {UPDATE(HomeInterval, BaseInterval), "", ""},
-    {SENT(PlayerName, "[b]"), "", ""},
-    {UPDATE(PlayerPlay, PlayerPlay), "", ""},
-    {SENT(PlayerStatus, 2, 3), "", ""},
-    {SENT(PlayerTutorial, 4, 5, 6), "", ""},
-    {UPDATE(GiftTransferPublish, TransferPublish), "", ""},
-    {UPDATE(NewsList, NewsList), "", ""},
-    {UPDATE(AvatarCreate, AvatarCreate), "", ""},
-    {UPDATE(AvatarEquip, AvatarEquip), "", ""},
-    {UPDATE(AvatarQellvgrowth, AvatarQellvgrowth), "", ""},
-    {UPDATE(AvatarStatusgrowth, AvatarStatusgrowth), "", ""},
-    {UPDATE(EquipCreate, EquipCreate), "", ""},
-    {UPDATE(EquipGrowth, EquipGrowth), "", ""},
-    {UPDATE(EquipSale, EquipSale), "", ""},
-    {SENT(EquipFavorite, 1, 1), "", ""},
-    {SENT(EquipFavorite, 7, 1), "", ""},
-    {UPDATE(InchipGrowth, InchipGrowth), "", ""},
-    {UPDATE(InchipSale, InchipSale), "", ""},
-    {SENT(InchiFavorite, 1, 1), "", ""},
-    {SENT(InchiFavorite, 7, 1), "", ""},
-    {UPDATE(UnitGrowth, UnitGrowth), "", ""},
-    {UPDATE(UnitParty, UnitParty, {5, {{1, 0, 0, 0, 0, 0, 5}, {9, 0, 0, 0, 0, 0, 7}}}), "", ""},
-    {UPDATE(ItemSale, ItemSale), "", ""},
-    {UPDATE(ItemUse, ItemUse), "", ""},
-    {UPDATE(SpcardSale, SpcardSale), "", ""},
-    {UPDATE(CodeSale, CodeSale), "", ""},
-    {UPDATE(LibraryList, LibraryList), "", ""},
-    {UPDATE(MissionStart, MissionStart, 5), "", ""},
-    {UPDATE(MissionStartStaminaShortage, MissionStart), "", ""},
-    {UPDATE(MissionResult, MissionResult), "", ""},
-    {UPDATE(EventMissionStart, EventMissionStart, 5), "", ""},
-    {UPDATE(EventMissionResult, EventMissionResult), "", ""},
-    {UPDATE(PvPStart, PvPStart), "", ""},
-    {UPDATE(PvPResult, PvPResult), "", ""},
-    {UPDATE(RequestStart, RequestStart), "", ""},
-    {SENT(RequestCancel, 2), "", ""},
-    {UPDATE(RequestResult, RequestResult, 2), "", ""},
-    {UPDATE(ZindaList, ZindaList), "", ""},
-    {UPDATE(ZindaResult, ZindaResult), "", ""},
-    {UPDATE(GiftBox, BoxList), "", ""},
-    {UPDATE(GiftBoxHistory, BoxHistory), "", ""},
-    {UPDATE(BoxGet, BoxGet), "", ""},
-    {UPDATE(AchievementList, AchievementList), "", ""},
-    {UPDATE(AchievementGet, AchievementGet, 1, 9), "", ""},
-    {UPDATE(ShopList, ShopList), "", ""},
-    {UPDATE(ShopDia, ShopDia, 1, 4), "", ""},
-    {UPDATE(ShopCoin, ShopCoin, 9, 4), "", ""},
-    {UPDATE(ShopCard, ShopCard, 1), "", ""},
-    {UPDATE(GuildCreate, GuildCreate, {"c", 1, 2, 3}), "", ""},
-    {UPDATE(GuildDetail, GuildDetail, 4), "", ""},
-    {UPDATE(GuildEdit, GuildEdit, {3, "c", 1, 2, 3, "d"}), "", ""},
-    {SENT(GuildExit), "", ""},
-    {UPDATE(GuildHome, GuildHome), "", ""},
-    {UPDATE(GuildSearch, GuildSearch), "", ""},
-    {UPDATE(GuildPaging, GuildPaging), "", ""},
-    {UPDATE(GuildRanking, GuildRanking), "", ""},
-    {SENT(GuildAdmin, 3, 2, 1), "", ""},
-    {SENT(GuildAdmin, 4, 2, 1), "", ""},
-    {SENT(GuildRole, {3, {{2, 5}, {7, 5}}}), "", ""},
-    {SENT(GuildPosition, {3, {{7, 1}, {2, 1}}}), "", ""},
-    {SENT(GuildHopePosition, 3, 2), "", ""},
-    {SENT(GuildRemove, 3, 2), "", ""},
-    {SENT(GuildRemove, 4, 2), "", ""},
-    {UPDATE(GuildAvatarDetail, GuildAvatarDetail, 4), "", ""},
-    {SENT(GuildAvatar, 2), "", ""},
-    {UPDATE(GuildSpcard, GuildSpcard, 2), "", ""},
-    {UPDATE(GuildBtlStart, GuildBtlStart), "", ""},
-    {UPDATE(GuildBtlResult, GuildBtl), "", ""},
-    {UPDATE(GuildBtlExit, GuildBtlExit), "", ""},
-    {UPDATE(GuildBtlLog, GuildBtlLog), "", ""},
-    {UPDATE(GuildInvite, GuildInvite, 3, 9), "", ""},
-    {UPDATE(GuildInvite, GuildInvite, 4, 9), "", ""},
-    {SENT(GuildInviteCancel, 3, 2), "", ""},
-    {SENT(GuildInviteAccept, 2), "", ""},
-    {SENT(GuildInviteDeny, 2), "", ""},
-    {UPDATE(GuildInvitelist, GuildInvitelist), "", ""},
-    {UPDATE(GuildTheInvitelist, GuildTheInvitelist), "", ""},
-    {UPDATE(GuildRequest, GuildRequest, 9), "", ""},
-    {UPDATE(GuildRequestlist, GuildRequestlist), "", ""},
-    {UPDATE(GuildRequestAccept, GuildRequestAccept, 3, 2), "", ""},
-    {UPDATE(GuildRequestAccept, GuildRequestAccept, 4, 2), "", ""},
-    {SENT(GuildRequestDeny, 3, 2), "", ""},
-    {UPDATE(GuildSearchPlayer, GuildSearchPlayer), "", ""},
-    {UPDATE(GuildPagingPlayer, GuildPagingPlayer), "", ""},
-    {UPDATE(GuildBBS, GuildBBS), "", ""},
-    {UPDATE(GuildBBSPost, GuildBBSPost), "", ""},
-    {UPDATE(GuildBBSDelete, GuildBBSDelete), "", ""},
+    {UPDATE(BasePlayer, Player),
+     "status 5; code b; avatars refilled; equipment refilled; units refilled; cards refilled; chips "
+     "refilled; blocks refilled; items refilled; codes refilled; missions refilled; parties refilled; active "
+     "party 5; requests refilled; arenas refilled; arena wins 7; guild 3b; guild party 5,0",
+     "avatars emptied; equipment emptied; units emptied; cards emptied; chips emptied; blocks emptied; items "
+     "emptied; codes emptied; missions emptied; parties emptied; active party 0; requests emptied; arenas "
+     "emptied; arena wins 0; guild 0; " NO_MEMBERS},
+    {UPDATE(BaseDate, BaseDate), "status 5; box b5!", "box 0"},
+    {UPDATE(HomeInterval, BaseInterval), "box b5!; counts 5,0,0; banners updated; messages updated", "box 0"},
+    {SENT(PlayerName, "[b]"), "name ［b］"},
+    {UPDATE(PlayerPlay, PlayerPlay), "plays 5", ""},
+    {SENT(PlayerStatus, 2, 3), "settings 23"},
+    {SENT(PlayerTutorial, 4, 5, 6), "tutorial 456"},
+    {UPDATE(GiftTransferPublish, TransferPublish), "code b", ""},
+    {UPDATE(NewsList, NewsList), "news listed", "news emptied"},
+    {UPDATE(AvatarCreate, AvatarCreate), "avatars updated; equipment updated", ""},
+    {UPDATE(AvatarEquip, AvatarEquip), "avatars updated if held", ""},
+    {UPDATE(AvatarQellvgrowth, AvatarQellvgrowth), "avatars updated if held", ""},
+    {UPDATE(AvatarStatusgrowth, AvatarStatusgrowth), "avatars updated if held", ""},
+    {UPDATE(EquipCreate, EquipCreate), "status 5; equipment updated, 2 gone; items updated; codes updated",
+     ""},
+    {UPDATE(EquipGrowth, EquipGrowth), "status 5; equipment updated; items updated", ""},
+    {UPDATE(EquipSale, EquipSale), "status 5; equipment only 1 left", ""},
+    {SENT(EquipFavorite, 1, 1), "favourites 10"},
+    {SENT(EquipFavorite, 7, 1), ""},
+    {UPDATE(InchipGrowth, InchipGrowth), "status 5; chips updated, 2 gone", ""},
+    {UPDATE(InchipSale, InchipSale), "status 5; chips only 1 left", ""},
+    {SENT(InchiFavorite, 1, 1), "favourites 01"},
+    {SENT(InchiFavorite, 7, 1), ""},
+    {UPDATE(UnitGrowth, UnitGrowth), "status 5; units updated; items updated", ""},
+    {UPDATE(UnitParty, UnitParty, {5, {{1, 0, 0, 0, 0, 0, 5}, {9, 0, 0, 0, 0, 0, 7}}}),
+     "cards updated; parties updated; active party 5", "parties updated; active party 5"},
+    {UPDATE(ItemSale, ItemSale), "status 5; items updated", ""},
+    {UPDATE(ItemUse, ItemUse), "status 5; items updated", ""},
+    {UPDATE(SpcardSale, SpcardSale), "status 5; cards updated", ""},
+    {UPDATE(CodeSale, CodeSale), "status 5; codes updated", ""},
+    {UPDATE(LibraryList, LibraryList), "ever had 3+3", ""},
+    {UPDATE(MissionStart, MissionStart, 5), "status 5; missions updated; mission start 5", ""},
+    {UPDATE(MissionStartStaminaShortage, MissionStart), "status 5", ""},
+    {UPDATE(MissionResult, MissionResult),
+     "status 5; avatars updated if held; " ALL_THINGS
+     "; missions updated; mission rewards 3; parties updated; awake units listed; awake blocks listed; got "
+     "blocks listed; box b5!",
+     "box 0"},
+    {UPDATE(EventMissionStart, EventMissionStart, 5), "status 5; missions updated; mission start 5", ""},
+    {UPDATE(EventMissionResult, EventMissionResult),
+     "status 5; avatars updated if held; " ALL_THINGS
+     "; missions updated; mission rewards 3; parties updated; awake units listed; awake blocks listed; got "
+     "blocks listed; box b5!",
+     "box 0"},
+    {UPDATE(PvPStart, PvPStart), "lobby b", ""},
+    {UPDATE(PvPResult, PvPResult), "status 5; arenas updated; arena wins 7", ""},
+    {UPDATE(RequestStart, RequestStart), "requests updated", ""},
+    {SENT(RequestCancel, 2), "requests only 1 left"},
+    {UPDATE(RequestResult, RequestResult, 2),
+     "units updated; items updated; requests only 1 left; request rewards 3; counts 0,0,1",
+     "requests only 1 left; counts 0,0,1"},
+    {UPDATE(ZindaList, ZindaList), "draws refilled; draw prices refilled; draw counts refilled",
+     "draws emptied; draw prices emptied; draw counts emptied"},
+    {UPDATE(ZindaResult, ZindaResult),
+     "status 5; units updated; items updated; awake units listed; box b5!; draw counts updated; drawn 3",
+     "box 0"},
+    {UPDATE(GiftBox, BoxList), "box 3; gifts listed", "box 0; gifts emptied"},
+    {UPDATE(GiftBoxHistory, BoxHistory), "old gifts listed", "old gifts emptied"},
+    {UPDATE(BoxGet, BoxGet),
+     "status 5; " ALL_THINGS "; awake units listed; awake blocks listed; box b5!; gifts only 1 left",
+     "box 0"},
+    {UPDATE(AchievementList, AchievementList), "achievements refilled; daily refilled",
+     "achievements emptied; daily emptied"},
+    {UPDATE(AchievementGet, AchievementGet, 1, 9), "box b5!; achievements updated; daily updated", "box 0"},
+    {UPDATE(ShopList, ShopList),
+     "dia shop refilled; dia bought refilled; coin bought refilled; packs bought refilled",
+     "dia shop emptied; dia bought emptied; coin bought emptied; packs bought emptied"},
+    {UPDATE(ShopDia, ShopDia, 1, 4),
+     "status 5; equipment updated; units updated; chips updated; blocks updated; items updated; codes "
+     "updated; awake units listed; awake blocks listed; dia bought updated if held",
+     "dia bought updated if held"},
+    {UPDATE(ShopCoin, ShopCoin, 9, 4),
+     "status 5; " ALL_THINGS "; awake units listed; awake blocks listed; coin bought 1:1 2:1 9:4",
+     "coin bought 1:1 2:1 9:4"},
+    {UPDATE(ShopCard, ShopCard, 1), "status 5; cards updated; packs bought 1:2 2:1; pack 1",
+     "packs bought 1:2 2:1"},
+    {UPDATE(GuildCreate, GuildCreate, {"c", 1, 2, 3}), "guild 5c; " NO_MEMBERS, "guild 0c; " NO_MEMBERS},
+    {UPDATE(GuildDetail, GuildDetail, 4), "details 10", ""},
+    {UPDATE(GuildEdit, GuildEdit, {3, "c", 1, 2, 3, "d"}), "guild 3c; members updated", ""},
+    {SENT(GuildExit), "guild 0; " NO_MEMBERS, "guild 0; " NO_MEMBERS},
+    {UPDATE(GuildHome, GuildHome),
+     "guild 3b; members refilled; posts refilled; notices refilled; board refilled; invited emptied; asking "
+     "emptied; invited by emptied; asked 5; " NOTHING_FOUND,
+     "guild 0; members only 1 left; posts only 1 left; " NOTHING_ELSE},
+    {UPDATE(GuildSearch, GuildSearch), "found guilds updated, 2 gone; found ids { 5 }{ 1 }",
+     "found guilds emptied; found ids {}{ 1 }"},
+    {UPDATE(GuildPaging, GuildPaging), "found guilds updated", ""},
+    {UPDATE(GuildRanking, GuildRanking), "ranking listed", ""},
+    {SENT(GuildAdmin, 3, 2, 1), "rank, post and place of 2 100"},
+    {SENT(GuildAdmin, 4, 2, 1), ""},
+    {SENT(GuildRole, {3, {{2, 5}, {7, 5}}}), "rank, post and place of 2 050"},
+    {SENT(GuildPosition, {3, {{7, 1}, {2, 1}}}), "rank, post and place of 2 001"},
+    {SENT(GuildHopePosition, 3, 2), "own wish 2"},
+    {SENT(GuildRemove, 3, 2), "members only 1 left"},
+    {SENT(GuildRemove, 4, 2), ""},
+    {UPDATE(GuildAvatarDetail, GuildAvatarDetail, 4), "details 01", ""},
+    {SENT(GuildAvatar, 2), "guild party 2,0"},
+    {UPDATE(GuildSpcard, GuildSpcard, 2), "cards updated; guild party 0,2", "guild party 0,2"},
+    {UPDATE(GuildBtlStart, GuildBtlStart), "opponents refilled", ""},
+    {UPDATE(GuildBtlResult, GuildBtl), "result refilled", ""},
+    {UPDATE(GuildBtlExit, GuildBtlExit), "status 5; cards updated; guild party 5,0", ""},
+    {UPDATE(GuildBtlLog, GuildBtlLog), "battle log 2", ""},
+    {UPDATE(GuildInvite, GuildInvite, 3, 9), "members updated", ""},
+    {UPDATE(GuildInvite, GuildInvite, 4, 9), ""},
+    {SENT(GuildInviteCancel, 3, 2), "invited only 1 left"},
+    {SENT(GuildInviteAccept, 2), "invited by only 1 left"},
+    {SENT(GuildInviteDeny, 2), "invited by only 1 left"},
+    {UPDATE(GuildInvitelist, GuildInvitelist), "invited listed", ""},
+    {UPDATE(GuildTheInvitelist, GuildTheInvitelist), "invited by listed", ""},
+    {UPDATE(GuildRequest, GuildRequest, 9), "asked 5", ""},
+    {UPDATE(GuildRequestlist, GuildRequestlist), "asking listed", ""},
+    {UPDATE(GuildRequestAccept, GuildRequestAccept, 3, 2), "members updated; asking only 1 left",
+     "asking only 1 left"},
+    {UPDATE(GuildRequestAccept, GuildRequestAccept, 4, 2), ""},
+    {SENT(GuildRequestDeny, 3, 2), "asking only 1 left"},
+    {UPDATE(GuildSearchPlayer, GuildSearchPlayer), "found players updated, 2 gone; found ids { 1, 2 }{ 5 }",
+     "found players emptied; found ids { 1, 2 }{}"},
+    {UPDATE(GuildPagingPlayer, GuildPagingPlayer), "found players updated", ""},
+    {UPDATE(GuildBBS, GuildBBS), "board refilled", ""},
+    {UPDATE(GuildBBSPost, GuildBBSPost), "board 1:1 9:6", ""},
+    {UPDATE(GuildBBSDelete, GuildBBSDelete), "board 1:1 9:6", ""},
 };
 
 }  // namespace

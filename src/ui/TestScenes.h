@@ -23,22 +23,23 @@ class TestScenes {
  public:
   explicit TestScenes(bsScene::ID first = bsScene::HOME) : first_(first) {}
 
-  // Gives the client its first scene. Tests add rows and parts before they start it.
+  // Tests add rows and parts before they start the client.
   Driver& start() {
-    return client_.emplace([this](Engine& engine) {
-      engine.keep(std::make_shared<Managers>());
-      Parts& parts = Parts::get();
-      parts.add<Root>("bs");
-      parts.add<bsApplication>("bsApplication");
-      parts.add<bsUrlScheme>("bsUrlScheme");
-      parts.add<Nothing>("gd");
-      parts.add<Facade>("bsSceneFacade");
-      addUIParts();
-      for (const auto& add : parts_) add(parts);
-      World::get().loadScene(bsScene::ToLabel(first_));
-    });
+    return client_.emplace([this](Engine& engine) { startIn(engine); });
   }
   Driver& client() { return *client_; }
+  void startIn(Engine& engine) {
+    engine.keep(std::make_shared<Managers>());
+    Parts& parts = Parts::get();
+    parts.add<Root>("bs");
+    parts.add<bsApplication>("bsApplication");
+    parts.add<bsUrlScheme>("bsUrlScheme");
+    for (const char* name : {"gd", "titleMain"}) parts.add<Nothing>(name);
+    parts.add<Facade>("bsSceneFacade");
+    addUIParts();
+    for (const auto& add : parts_) add(parts);
+    World::get().loadScene(bsScene::ToLabel(first_));
+  }
 
   template <class T>
   void add(std::string name) {

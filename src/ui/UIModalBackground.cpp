@@ -6,6 +6,7 @@
 #include "engine/scene/World.h"
 #include "engine/touch/EventTrigger.h"
 #include "ui/UIModalBase.h"
+#include "ui/bsExclusiveOnClickMan.h"
 #include "ui/cmnUIManager.h"
 
 const Bindings& UIModalBackground::GetInitialData() const {
@@ -75,5 +76,6 @@ Token UIModalBackground::Blur() {
 }
 
 void UIModalBackground::tapped() const {
-  if (!entries_.empty() && entries_.back()->modal) entries_.back()->modal->tappedBeside();
+  if (entries_.empty() || !entries_.back()->modal || !bsExclusiveOnClickMan::CanOnClick()) return;
+  entries_.back()->modal->tappedBeside();
 }

@@ -9,11 +9,14 @@
 //
 //   class UIItemSellDialog : public UIModalBase {
 //    public:
-//     static void Open(const Item& item) {
-//     Create<UIItemSellDialog>(eM_Resource::ui_item_sell_dialog_00)->show(item); } void OnAwake() override {
+//     void OnAwake() override {
 //       ok_->SetCallback([this] { Close([this] { sell(); }); });
 //       cancel_->SetCallback([this] { Close(); });
 //     }
+//   };
+//   UIModalBase::Create<UIItemSellDialog>(eM_Resource::ui_item_sell_dialog_00)->SetItem(item);
+//
+// One that others wait for keeps a Question (Answer.h).
 class UIModalBase : public UIBase {
  public:
   // One with the layout of this id in M_Resource, in front of all that is there; nothing when there is no

@@ -2,18 +2,33 @@
 
 #include <gmock/gmock.h>
 
-#include "app/bsSceneManager.h"
+#include "app/bs.h"
+#include "app/bsApplication.h"
 #include "engine/run/Driver.h"
+#include "engine/scene/World.h"
 
 namespace {
 
 void start(Engine& engine) { Game::start(engine); }
 
-TEST(Game, StartsWithItsTitle) {
+void reachTitle(Driver& client) {
+  client.until([] {
+    return World::get().sceneName() == "title" && World::get().find(bs::exe)->isActiveInTree();
+  });
+  client.frames(2);
+}
+
+TEST(Game, AsksInItsTitleWhetherToQuit) {
   Driver client(start);
-  client.until([] { return bsSceneManager::Instance() && bsSceneManager::Instance()->Current == bsScene::TITLE; });
+  reachTitle(client);
+  client.back();
+  client.frames(20);
+  client.tap("DialogHolder/…/btn_dialog_l");
   client.frames(30);
-  client.save("/tmp/title.png");
+  EXPECT_FALSE(Engine::get().quitting());
+  client.back();
+  client.tap("DialogHolder/…/btn_dialog_r");
+  EXPECT_TRUE(Engine::get().quitting());
 }
 
 }  // namespace

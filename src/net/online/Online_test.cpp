@@ -38,7 +38,7 @@ struct OnlineTest : WithSystemTime, NetGame {
 
   void step() {
     frame();
-    std::this_thread::sleep_for(1ms);
+    std::this_thread::sleep_for(100us);
   }
 
   // The status with which such a request ends.
@@ -100,7 +100,8 @@ TEST_F(OnlineTest, LosesNothingOverABadNetwork) {
   server->setFaults([&](const std::string& path) -> GameServer::Fault {
     std::lock_guard guard(mutex);
     if (path.ends_with("auth.json")) return {};
-    if (seen.empty() || seen.back() != path) {
+    const bool first = seen.empty() || seen.back() != path;
+    if (first) {
       EXPECT_TRUE(good) << "the last answer to the one before";
       seen.push_back(path);
     }
@@ -111,7 +112,8 @@ TEST_F(OnlineTest, LosesNothingOverABadNetwork) {
                                         {.reply = GameServer::Fault::Drop},
                                         {.status = 530},
                                         {.status = SC_Unauthorized}};
-    return good ? GameServer::Fault{} : faults[chance.below(std::size(faults))];
+    // To log in again and again is given up.
+    return good ? GameServer::Fault{} : faults[chance.below(first ? 6 : 5)];
   });
   bsNetClient::WWW_TIMEOUT_SEC = 0.05;
 

@@ -96,6 +96,7 @@ TEST_F(PackTest, RefusesWhatCannotBeRight) {
       {"M_Item", "item_id | category\n1 | 256", "M_Item.txt:2: category: 256 is not from 0 to 255"},
       {"M_Item", "item_id | category\n1 | 1 / 0", "M_Item.txt:2: category: inf is not from 0 to 255"},
       {"M_Item", "item_id | category\n1 | eCat99", "M_Item.txt:2: category: nobody knows \"eCat99\""},
+      {"M_Item", "item_id | param\n1..2 | last.parm", "M_Item.txt:2: param: nobody knows \"last.parm\""},
       {"M_Item", "item_id | icon\n1 | ui_home",
        "M_Item.txt:2: icon: there is no M_Resource.resource_id ui_home"},
       {"M_Item", "item_id | name\n1 | {0:#,0}", "M_Item.txt:2: name: no comma can stand here"},

@@ -200,9 +200,12 @@ double RowFile::evaluated(const Row& row, std::size_t column, const std::string&
                           const Row* last) const {
   const Field& field = columns.fields[column];
   const auto valueOf = [&](std::string_view name) -> std::optional<double> {
-    if (name.starts_with("last.")) return last ? number(*last, name.substr(5)) : 0;
-    for (std::size_t i = 0; i < row.size(); ++i)
-      if (row[i].line != 0 && columns.fields[i].name() == name) return row[i].number;
+    const bool ofLast = name.starts_with("last.");
+    for (std::size_t i = 0; i < row.size(); ++i) {
+      if (columns.fields[i].name() != name.substr(ofLast ? 5 : 0)) continue;
+      if (ofLast) return last ? (*last)[i].number : 0;
+      if (row[i].line != 0) return row[i].number;
+    }
     const auto value = numberOf(table + '.' + std::string(field.name()), name);
     return value ? std::optional<double>(*value) : std::nullopt;
   };

@@ -20,8 +20,7 @@ class UIDialogHolder : public UIBase {
 
   static Tapped Open(const DialogReplaceText& text, Taps taps = {});
   static Tapped OpenVariable(const DialogReplaceText& text, Taps taps = {});  // wider: for long texts
-  static Tapped OpenSystem(const DialogReplaceText& text,
-                           Taps taps = {});  // smaller: for the program's own questions
+  static Tapped OpenSystem(const DialogReplaceText& text, Taps taps = {});    // smaller
   // One whose text changes while it is open, or that somebody closes.
   static Ref<UINormalDialog> OpenNormal(const DialogReplaceText& text, Taps taps = {});
 
@@ -29,7 +28,7 @@ class UIDialogHolder : public UIBase {
   static Answer<std::string> OpenInput(int dialog_input_id, const std::string& text = {},
                                        bool isEmptiable = false, UIInputDialog::OnTapButton tap = {});
 
-  // The answer is whether the player agreed; where there is nothing to agree to, that he has closed it.
+  // The answer is whether the player agreed. Only terms can be agreed to.
   using OnTap = UIWebViewDialogBase::OnTap;
   static Answer<bool> OpenWebView(const UIWebPage& page, OnTap tap = {});
   static Answer<bool> OpenKiyaku(const UIWebPage& page, OnTap tap = {});

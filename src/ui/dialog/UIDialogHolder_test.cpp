@@ -11,6 +11,7 @@
 #include "tables/ids/eDialogDataTable.h"
 #include "tables/ids/eM_Resource.h"
 #include "ui/TestScenes.h"
+#include "ui/cmnUIManager.h"
 #include "ui/dialog/UIGageDialog.h"
 #include "ui/dialog/UIKiyakuDialog.h"
 #include "ui/dialog/UIWebViewDialog.h"
@@ -30,14 +31,14 @@ struct Dialogs : testing::Test, TestScenes {
   std::vector<std::string> story;  // what the game was told
   bool isBackMine = false;         // the back key has come to the screen
 
-  Dialogs() : TestScenes(bsScene::TITLE) {
+  Dialogs() : TestScenes(bsScene::NULL_) {
     for (const auto& [id, name] : layouts()) addLayout(id, "UI/" + name);
     addDialog(question, Mode::BUTTON_2, CloseMode::CP_AUTO);
     addDialog(notice, Mode::BUTTON_1, CloseMode::CP_AUTO);
     start();
     Resources::get().makeBlankPictures();
-    client().until([this] { return find("Yul_title") != nullptr; });
-    find("Yul_title/attention")->setActive(false);
+    client().frames(2);
+    Resources::get().layout("UI/parts/button")->clone(cmnUIManager::Cam2d())->setName("screen");
     screenBack_ = bs::App->PushApplicationBack([this] { isBackMine = true; });
   }
 
@@ -103,7 +104,7 @@ struct Dialogs : testing::Test, TestScenes {
     EXPECT_FALSE(UIModalBackground::Place()->getInChildren<UIModalBase>());
     EXPECT_FALSE(UIDialogHolder::Instance()->IsBlur());
     for (const auto& camera : Painter::get().cameras()) EXPECT_FALSE(camera->blurred);
-    EXPECT_TRUE(client().reaches("Yul_title/btn_title01"));
+    EXPECT_TRUE(client().reaches("screen"));
     isBackMine = false;
     client().back();
     EXPECT_TRUE(isBackMine);
@@ -115,7 +116,7 @@ struct Dialogs : testing::Test, TestScenes {
 
 }  // namespace
 
-TEST_F(Dialogs, are_answered_once_by_buttons_mark_back_key_and_a_tap_beside_them) {
+TEST_F(Dialogs, AreAnsweredOnceByAnyWayOut) {
   constexpr int one = Mode::BUTTON_1, two = Mode::BUTTON_2;
   struct {
     int mode, closeMode;
@@ -142,7 +143,7 @@ TEST_F(Dialogs, are_answered_once_by_buttons_mark_back_key_and_a_tap_beside_them
     await(dialog->answer());
     client().frames(10);
     EXPECT_TRUE(UIDialogHolder::Instance()->IsBlur());
-    EXPECT_FALSE(client().reaches("Yul_title/btn_title01"));
+    EXPECT_FALSE(client().reaches("screen"));
 
     act(how);
     EXPECT_EQ(takeStory(), told);
@@ -157,11 +158,11 @@ TEST_F(Dialogs, are_answered_once_by_buttons_mark_back_key_and_a_tap_beside_them
   }
 }
 
-TEST_F(Dialogs, that_code_closes_call_no_handler) {
+TEST_F(Dialogs, CallNoHandlerWhenCodeClosesThem) {
   const std::function<void(Ref<UINormalDialog>)> ends[] = {
       [](auto dialog) { dialog->Close(); },
       [](auto dialog) { UIDialogHolder::Kill(dialog); },
-      [](auto) { bsSceneManager::Instance()->Request(bsScene::MAINTENANCE); },
+      [](auto) { World::get().loadScene("NULL"); },
   };
   for (const auto& end : ends) {
     const auto dialog = UIDialogHolder::OpenNormal(question, taps());
@@ -182,7 +183,7 @@ TEST_F(Dialogs, that_code_closes_call_no_handler) {
   EXPECT_THAT(takeStory(), ElementsAre("closed"));
 }
 
-TEST_F(Dialogs, lie_over_each_other) {
+TEST_F(Dialogs, LieOverEachOther) {
   await(UIDialogHolder::Open(question));
   const auto first = UIModalBackground::Place()->getInChildren<UINormalDialog>();
   const auto second = UIDialogHolder::OpenNormal(notice);
@@ -202,7 +203,7 @@ TEST_F(Dialogs, lie_over_each_other) {
   expectNothingIsLeft();
 }
 
-TEST_F(Dialogs, say_what_their_row_says) {
+TEST_F(Dialogs, SayWhatTheirRowSays) {
   auto dialog = UIDialogHolder::OpenNormal({question, {"アリア", 3}});
   EXPECT_EQ(textOf("DialogHolder/…/Label_title"), "確認");
   EXPECT_EQ(textOf("DialogHolder/…/Label_explain"), "アリアはどうしますか？");
@@ -228,8 +229,9 @@ TEST_F(Dialogs, say_what_their_row_says) {
   EXPECT_EQ(window->height(), usual);
 }
 
-TEST_F(Dialogs, ask_for_a_text) {
-  tables().DialogInput.AddParams(R"([{"key":3,"char_limit":4,"title":"名前","explain":"どうぞ","default_text":"ここに"}])");
+TEST_F(Dialogs, AskForAText) {
+  tables().DialogInput.AddParams(
+      R"([{"key":3,"char_limit":4,"title":"名前","explain":"どうぞ","default_text":"ここに"}])");
   const auto open = [&](const std::string& text, bool isEmptiable) {
     await<std::string>(UIDialogHolder::OpenInput(3, text, isEmptiable,
                                                  [this](auto button, auto& written) {
@@ -259,10 +261,12 @@ TEST_F(Dialogs, ask_for_a_text) {
   expectNothingIsLeft();
 }
 
-TEST_F(Dialogs, show_pages) {
+TEST_F(Dialogs, ShowPages) {
   tables().String.AddParams(R"([{"key":7,"strA":"規約"}])");
   tables().WebView.AddParams(R"([{"key":3,"title_id":7,"url_android":"/terms"}])");
-  UIWebViewDialogBase::ShowPage = [this](auto place, auto& address) { tell(place->object()->name() + " " + address); };
+  UIWebViewDialogBase::ShowPage = [this](auto place, auto& address) {
+    tell(place->object()->name() + " " + address);
+  };
   const auto tapped = [this](bool isSubmit) { tell(isSubmit ? "agreed" : "left"); };
 
   await(UIDialogHolder::OpenWebView({"http://news", "お知らせ"}, tapped));
@@ -295,7 +299,7 @@ TEST_F(Dialogs, show_pages) {
   UIWebViewDialogBase::ShowPage = nullptr;
 }
 
-TEST_F(Dialogs, explain_in_pictures) {
+TEST_F(Dialogs, ExplainInPictures) {
   tables().String.AddParams(R"([{"key":1,"strA":"一"},{"key":2,"strA":"二"},{"key":3,"strA":"三"}])");
   for (std::uint32_t id : {1, 2, 3}) addLayout(id, "tutorial_dialog_00" + std::to_string(id));
   const auto open = [this](int count) {
@@ -305,8 +309,8 @@ TEST_F(Dialogs, explain_in_pictures) {
     client().frames(10);
   };
   const auto shown = [this] {
-    std::string all = textOf("DialogHolder/…/Label_title") + " " + textOf("DialogHolder/…/Label_page_01") + "/" +
-                      textOf("DialogHolder/…/Label_page_02");
+    std::string all = textOf("DialogHolder/…/Label_title") + " " + textOf("DialogHolder/…/Label_page_01") +
+                      "/" + textOf("DialogHolder/…/Label_page_02");
     for (const char* name : {"btn_arrow_l", "btn_arrow_r", "btn_close"})
       if (find(std::string("DialogHolder/…/") + name)->isActiveInTree()) all += std::string(" ") + name;
     return all;
@@ -333,10 +337,11 @@ TEST_F(Dialogs, explain_in_pictures) {
   expectNothingIsLeft();
 }
 
-TEST_F(Dialogs, show_how_far_something_has_come) {
+TEST_F(Dialogs, ShowHowFarSomethingHasCome) {
   UIGageDialog::Progress progress{7, 5};
   const auto open = [&] {
-    await(UIGageDialog::Open({"取得中", "お待ちください", "{0}/{1}", "完了", "終わりました"}, [&] { return progress; }));
+    await(UIGageDialog::Open({"取得中", "お待ちください", "{0}/{1}", "完了", "終わりました"},
+                             [&] { return progress; }));
     client().frames(10);
   };
   open();
@@ -362,7 +367,7 @@ TEST_F(Dialogs, show_how_far_something_has_come) {
   EXPECT_THAT(takeStory(), ElementsAre("answer no"));
 }
 
-TEST_F(Dialogs, ask_before_the_game_or_the_scene_is_left) {
+TEST_F(Dialogs, AskBeforeThePlayerLeaves) {
   using Table::eDialogDataTable;
   addDialog(eDialogDataTable::SYSTEM_GAME_END, Mode::BUTTON_2, CloseMode::CP_AUTO);
   addDialog(eDialogDataTable::OPTION_BACK_TO_TITLE, Mode::BUTTON_2, CloseMode::CP_AUTO);
@@ -377,15 +382,14 @@ TEST_F(Dialogs, ask_before_the_game_or_the_scene_is_left) {
   client().frames(10);
 
   bsApplication::SelectReturnTitle();
-  const Ref<SceneObject> title = find("Yul_title");
   client().tap("DialogHolder/…/btn_dialog_r");
-  client().until([&] { return !title && find("Yul_title"); });
+  EXPECT_EQ(std::exchange(bsSceneManager::Instance()->Next, bsScene::NULL_), bsScene::TITLE);
 }
 
-TEST_F(Dialogs, can_be_touched_while_the_screen_can_not) {
+TEST_F(Dialogs, CanBeTouchedWhileTheScreenCanNot) {
   const auto holder = UIDialogHolder::Instance();
   holder->SetInvalidTap(true);
-  EXPECT_FALSE(client().reaches("Yul_title/btn_title01"));
+  EXPECT_FALSE(client().reaches("screen"));
   UIDialogHolder::Open(notice);
   client().tap("DialogHolder/…/btn_dialog_c");
   client().frames(10);
@@ -400,9 +404,10 @@ TEST_F(Dialogs, can_be_touched_while_the_screen_can_not) {
   expectNothingIsLeft();
 }
 
-TEST_F(Dialogs, find_all_they_need_in_their_layouts) {
+TEST_F(Dialogs, FindAllTheyNeedInTheirLayouts) {
   BindingCheck check;
-  for (const char* name : {"UI/cmn_dialog_00", "UI/cmn_dialog_03", "UI/cmn_dialog_04"}) check.use<UINormalDialog>(name);
+  for (const char* name : {"UI/cmn_dialog_00", "UI/cmn_dialog_03", "UI/cmn_dialog_04"})
+    check.use<UINormalDialog>(name);
   check.use<UIInputDialog>("UI/cmn_dialog_01");
   check.use<UIWebViewDialog>("UI/cmn_dialog_02");
   check.use<UIWebViewFullDialog>("UI/cmn_dialog_05");

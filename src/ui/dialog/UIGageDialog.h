@@ -10,8 +10,7 @@
 // Shows how far something has come. When it has succeeded the player closes the dialog; when it has failed it
 // closes by itself.
 //
-//   const auto done = co_await UIGageDialog::Open(texts, [&] { return UIGageDialog::Progress{load.count(),
-//   load.all()}; });
+//   if (co_await UIGageDialog::Open(texts, [&] { return UIGageDialog::Progress{loaded, all}; })) begin();
 class UIGageDialog : public UIModalBase {
  public:
   struct Texts {

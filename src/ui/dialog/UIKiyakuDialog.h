@@ -2,7 +2,7 @@
 #include "engine/touch/Toggle.h"
 #include "ui/dialog/UIWebViewDialogBase.h"
 
-// Terms of use: the player can agree once the page has been there and he has ticked that he has read it.
+// Terms of use: the player can agree once the page is there and ticked as read.
 class UIKiyakuDialog : public UIWebViewDialogBase {
  public:
   static inline bool KiyakuRead = false;  // set when the page says that it is there

@@ -12,7 +12,7 @@ using Row = Table::DialogDataTableRow;
 using Mode = Table::eDialogDataTableButtonMode;
 using CloseMode = Table::eDialogDataTableCloseButtonMode;
 
-constexpr float highest = 440;  // of a text; a longer one gets smaller letters
+constexpr float highest = 460;  // of a text; a longer one gets smaller letters
 constexpr float titleHeight = 64;
 constexpr const char* colors[] = {"btn_green", "btn_yellow"};
 

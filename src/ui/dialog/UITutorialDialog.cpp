@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/common/cmnUtilities.h"
+#include "assets/gsSound.h"
 #include "engine/base/Format.h"
 #include "tables/gdTable.h"
 
@@ -72,6 +73,7 @@ void UITutorialDialog::turnTo(int page) {
 
 void UITutorialDialog::OnBack() {
   if (!btnClose_->object()->isActive()) return;
+  gsSound::PlaySE(Table::eSoundSETable::SE_LOG_OPEN);
   question_.answer(true);
   Close();
   if (const auto tap = std::move(tap_)) tap();

@@ -24,7 +24,6 @@ void UIWebViewDialogBase::Show(const UIWebPage& page, OnTap tap) {
 
 void UIWebViewDialogBase::tap(bool isSubmit) {
   question_.answer(isSubmit);
-  sprDummy_->object()->setActive(false);
   Close();
   if (const auto tap = std::move(tap_)) tap(isSubmit);
 }

@@ -64,6 +64,10 @@ struct AskingView : UIView {
 };
 
 struct Walk : testing::Test, TestScenes {
+  SteppedTime time;
+  Engine engine{options(time)};
+  std::vector<std::string> errors;
+
   Walk() {
     addLayout(1, "UI/ui_outgame_bg");
     for (const auto& [id, name] :
@@ -98,30 +102,58 @@ struct Walk : testing::Test, TestScenes {
       tables().DialogData.AddParam(row);
     }
     tables().DialogInput.AddParams(R"([{"key":1,"char_limit":10,"title":"名前"}])");
-    start();
+    Log::setSink([this](Log::Level level, std::string_view line) {
+      if (level == Log::Level::Error) errors.emplace_back(line);
+    });
+    startIn(engine);
     Resources::get().makeBlankPictures();
+  }
+  ~Walk() { Log::setSink({}); }
+
+  // Nobody watches: hardly a frame is drawn.
+  static EngineOptions options(SteppedTime& time) {
+    EngineOptions all;
+    all.headless = true;
+    all.drawEvery = 1000;
+    all.seed = 1;
+    all.time = &time;
+    return all;
+  }
+  void frames(int count = 1) {
+    while (count-- > 0) engine.frame();
+  }
+  void until(const std::function<bool()>& condition) {
+    for (int i = 0; i < 600 && !condition(); ++i) frames();
+    ASSERT_TRUE(condition());
+  }
+  void back() {
+    Input::get().releaseBack();
+    frames();
   }
 
   void step() {
     Random& random = Random::get();
     const int choice = random.below(1000);
     if (choice < 5) return changeScene(random.below(4));
-    if (choice < 150) return client().back();
-    if (choice < 300) return client().frames(random.below(20));
+    if (choice < 150) return back();
+    if (choice < 300) return frames(random.below(20));
     Vec2 from{static_cast<float>(random.below(960)), static_cast<float>(random.below(720))};
     if (choice < 850)
       if (const auto button = anyButton()) from = middleOf(*button);
     const bool drags = random.below(10) == 0;
+    press(from, drags ? Vec2{0, static_cast<float>(random.below(200) - 100)} : Vec2{});
+    frames(random.below(4));
+  }
+  void press(Vec2 from, Vec2 way = {}) {
     Input::get().fingerDown(1, from);
-    client().frames();
-    const Vec2 to = drags ? from + Vec2{0, static_cast<float>(random.below(200) - 100)} : from;
-    if (drags) Input::get().fingerMoved(1, to), client().frames(2);
-    Input::get().fingerUp(1, to);
-    client().frames(random.below(4));
+    frames();
+    if (way != Vec2{}) Input::get().fingerMoved(1, from + way), frames(2);
+    Input::get().fingerUp(1, from + way);
+    frames();
   }
   void changeScene(int choice) {
     bsSceneManager::Instance()->Request(choice == 0 ? bsScene::TITLE : bsScene::HOME);
-    client().frames(2);
+    frames(2);
   }
   static Ref<SceneObject> anyButton() {
     std::vector<Ref<UIButtonEx>> all;
@@ -138,10 +170,9 @@ struct Walk : testing::Test, TestScenes {
   // The HOME scene as it is when it has just been entered: how many objects stand in it.
   int freshHome() {
     bsSceneManager::Instance()->Request(bsScene::HOME);
-    client().frames(3);
-    client().until(
-        [] { return UIBase::ViewHolder()->Current() && !UIBase::ViewHolder()->IsDisableChange(); });
-    client().frames(30);
+    frames(3);
+    until([] { return UIBase::ViewHolder()->Current() && !UIBase::ViewHolder()->IsDisableChange(); });
+    frames(30);
     int objects = 0;
     for (const auto& root : World::get().roots()) objects += std::ssize(root->getAllInChildren<Component>());
     return objects;
@@ -160,13 +191,14 @@ TEST_F(Walk, LeavesNothingBehind) {
   }
   EXPECT_EQ(std::ssize(seen), views);
   EXPECT_EQ(freshHome(), before);
+  EXPECT_THAT(errors, testing::IsEmpty());
   for (const auto& camera : Painter::get().cameras()) EXPECT_FALSE(camera->blurred);
 
-  client().tap("ui_outgame_bg(Clone)/view 4");
-  client().until([] {
+  press(middleOf(*World::get().find("ui_outgame_bg(Clone)/view 4")));
+  until([] {
     return UIBase::ViewHolder()->Current()->ViewId() == 4 && !UIBase::ViewHolder()->IsDisableChange();
   });
-  client().frames(30);
-  client().back();
-  client().until([] { return UIBase::ViewHolder()->Current()->ViewId() == home; });
+  frames(30);
+  back();
+  until([] { return UIBase::ViewHolder()->Current()->ViewId() == home; });
 }
