@@ -97,12 +97,14 @@ class Reader {
   bool readList(element json, const Type& type, void* out) {
     simdjson::dom::array array;
     if (json.get_array().get(array)) return fail("expected an array");
-    // The size that the parser notes ends at 24 bits.
-    const auto count = static_cast<std::size_t>(std::distance(array.begin(), array.end()));
+    const auto isAbsent = [&](element each) { return type.element->kind == Kind::Record && each.is_null(); };
+    std::size_t count = 0;
+    for (element each : array) count += !isAbsent(each);
     auto* item = static_cast<char*>(type.renew(out, count));
     if (!item && count > 0) return fail("too many elements");
     std::size_t index = 0;
     for (element each : array) {
+      if (isAbsent(each)) continue;
       if (!read(each, *type.element, item)) return failIn("[" + std::to_string(index) + "]");
       item += type.element->size;
       ++index;

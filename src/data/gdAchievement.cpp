@@ -1,5 +1,7 @@
 #include "data/gdAchievement.h"
 
+#include "net/records/Achievement.h"
+
 namespace {
 
 bool complete(const auto& body) {
@@ -35,7 +37,8 @@ std::uint16_t gdUserDataAchievement::CountReady() const {
                                     countReady(DailyGrp) + countReady(Daily));
 }
 
-void gdUserDataAchievement::Reset(const AchievementListResultProtocol::BODY& body) {
+void gdUserDataAchievement::Reset(const AchievementListResultProtocol& reply) {
+  const auto& body = reply.body;
   *this = {};
   if (!complete(body)) return;
   refill(Main, body.m_achievement_main, "achievement_main_id");
@@ -45,7 +48,8 @@ void gdUserDataAchievement::Reset(const AchievementListResultProtocol::BODY& bod
   refill(Daily, body.m_achievement_daily, "achievement_daily_id");
 }
 
-void gdUserDataAchievement::Update(const AchievementGetResultProtocol::BODY& body) {
+void gdUserDataAchievement::Update(const AchievementGetResultProtocol& reply) {
+  const auto& body = reply.body;
   if (!complete(body)) return;
   update(Main, body.m_achievement_main);
   update(LimitGrp, body.m_achievement_limit_grp);

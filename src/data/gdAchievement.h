@@ -1,6 +1,9 @@
 #pragma once
 #include "data/gdRecords.h"
-#include "net/records/Achievement.h"
+#include "net/records/common/Reward.h"
+
+struct AchievementListResultProtocol;
+struct AchievementGetResultProtocol;
 
 using gdAchievementBase = bsNetResCommonAchievementBase;
 struct gdAchievementMain : bsNetResCommonAchievementMain {};
@@ -20,6 +23,6 @@ struct gdUserDataAchievement {
   gdAchievementBase* GetAchievement(int type, std::uint16_t id);
   std::uint16_t CountReady() const;  // complete, but their reward was not received yet
 
-  void Reset(const AchievementListResultProtocol::BODY& body);
-  void Update(const AchievementGetResultProtocol::BODY& body);
+  void Reset(const AchievementListResultProtocol& reply);
+  void Update(const AchievementGetResultProtocol& reply);
 };

@@ -96,14 +96,6 @@ const gdAuraMemory* gdUserDataAuraMemory::Find(int avatar_no, int am_no) const {
   return there ? &memories_[avatar_no - 1][am_no - 1] : nullptr;
 }
 
-void gdUserDataAuraMemory::Update(int avatar_no, int am_no,
-                                  const std::vector<bsNetReqAmEdit::Position>& positions) {
-  gdAuraMemory* memory = find(avatar_no, am_no);
-  if (!memory) return;
-  memory->contents.clear();
-  for (const auto& p : positions) memory->AddSkillBlock(p.skillblock_id, p.pos_x, p.pos_y);
-}
-
 void gdUserDataAuraMemory::update(const bsNetResCommonAvatar& avatar) {
   for (int am = 1; am <= 3; ++am)
     if (gdAuraMemory* memory = find(avatar.avatar_no, am)) memory->contents.clear();

@@ -1,6 +1,6 @@
 #pragma once
 #include "data/gdSkillBlock.h"
-#include "net/records/Avatar.h"
+#include "net/records/Reply.h"
 
 // A skill block on an aura memory: its id, and the cell of its top left corner.
 struct gdSkillBlockPosition {
@@ -46,7 +46,12 @@ class gdUserDataAuraMemory {
   gdUserDataAuraMemory();
   const gdAuraMemory* Find(int avatar_no, int am_no) const;  // null for other numbers than 1 to 3
   // One memory, and all that belong to avatars. A block lies on a memory once, where it was put last.
-  void Update(int avatar_no, int am_no, const std::vector<bsNetReqAmEdit::Position>& positions);
+  void Update(int avatar_no, int am_no, const auto& positions) {
+    gdAuraMemory* memory = find(avatar_no, am_no);
+    if (!memory) return;
+    memory->contents.clear();
+    for (const auto& p : positions) memory->AddSkillBlock(p.skillblock_id, p.pos_x, p.pos_y);
+  }
   void Update(const OptionalList<bsNetResCommonAvatar>& avatars);
 
  private:

@@ -1,7 +1,7 @@
 #include "data/gdAvatar.h"
 
-#include "data/gdLevel.h"
 #include "data/gdUserData.h"
+#include "data/levelProgress.h"
 #include "tables/gdTable.h"
 #include "tables/ids/eStringTable.h"
 
@@ -133,7 +133,7 @@ std::vector<gdAvatarSkillSet> gdAvatar::getPassiveSkillList(const gdAuraMemory* 
 }
 
 float gdAvatar::ExpPercentage(std::uint32_t add) const {
-  return gdLevel::Percentage(Table::eID_LvType::eLGCID_Avatar, lv, std::uint64_t{exp} + add);
+  return levelProgress(Table::eID_LvType::eLGCID_Avatar, lv, std::uint64_t{exp} + add);
 }
 
 void gdUserDataAvatar::Reset(const OptionalList<bsNetResCommonAvatar>& records) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "data/gdRecords.h"
-#include "net/records/Box.h"
+#include "net/records/Reply.h"
+#include "net/records/common/Reward.h"
 
 // A gift that waits in the box, and one that was received.
 struct gdGiftBox : bsNetResCommonGiftBox {};

@@ -1,6 +1,9 @@
 #include "data/gdHome.h"
 
-void gdUserDataHome::Update(const BaseIntervalResultProtocol::BODY& body) {
+#include "net/records/Home.h"
+
+void gdUserDataHome::Update(const BaseIntervalResultProtocol& reply) {
+  const auto& body = reply.body;
   UpdateBox(body.box_hash, body.box_count);
   GVGNoticeCount = body.gvg_notice_count;
   NewsCount = body.news_count;

@@ -1,6 +1,8 @@
 #pragma once
 #include "data/gdRecords.h"
-#include "net/records/Home.h"
+#include "net/records/common/News.h"
+
+struct BaseIntervalResultProtocol;
 
 struct gdHomeBanner : bsNetResCommonBanner {};
 struct gdHomeMessage : bsNetResCommonHomeMessage {};
@@ -17,7 +19,7 @@ struct gdUserDataHome {
   gdRecords<gdHomeBanner, &gdHomeBanner::banner_id> Banner;
   gdRecords<gdHomeMessage, &gdHomeMessage::home_message_id> HomeMessage;
 
-  void Update(const BaseIntervalResultProtocol::BODY& body);
+  void Update(const BaseIntervalResultProtocol& reply);
   void UpdateBox(const std::string& hash, std::uint16_t count);
 };
 

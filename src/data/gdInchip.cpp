@@ -1,7 +1,7 @@
 #include "data/gdInchip.h"
 
-#include "data/gdLevel.h"
 #include "data/gdUserData.h"
+#include "data/levelProgress.h"
 #include "tables/gdTable.h"
 
 const Table::M_InchipRow* gdInchip::Master() const { return gdTable::Instance()->Inchip.Item(inchip_id); }
@@ -11,7 +11,7 @@ std::uint32_t gdInchip::SellPrice() const {
 }
 
 float gdInchip::ExpPercentage(std::uint32_t add) const {
-  return gdLevel::Percentage(column(Master(), &Table::M_InchipRow::lv_type), lv, std::uint64_t{exp} + add);
+  return levelProgress(column(Master(), &Table::M_InchipRow::lv_type), lv, std::uint64_t{exp} + add);
 }
 
 std::optional<gdSkillBlockInchipSlot> gdInchip::EquipSlot() const {

@@ -12,7 +12,10 @@ void gdUserDataMission::UpdateStart(std::uint16_t mission_id,
   if (wave_list) MissionStart.Setup(mission_id, *wave_list, master_url, master_hash);
 }
 
-void gdUserDataMission::UpdateResult(const MissionResultResultProtocol::BODY& body) {
-  if (body.m_mission_treasure && body.m_mission_clear_reward && body.m_unit_reward)
-    MissionResult = {*body.m_mission_treasure, *body.m_mission_clear_reward, *body.m_unit_reward};
+void gdUserDataMission::UpdateResult(
+    const OptionalList<bsNetResCommonMissionTreasure>& m_mission_treasure,
+    const OptionalList<Table::M_MissionClearReward::Param>& m_mission_clear_reward,
+    const OptionalList<Table::M_UnitReward::Param>& m_unit_reward) {
+  if (m_mission_treasure && m_mission_clear_reward && m_unit_reward)
+    MissionResult = {*m_mission_treasure, *m_mission_clear_reward, *m_unit_reward};
 }

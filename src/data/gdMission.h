@@ -1,7 +1,11 @@
 #pragma once
 #include "data/gdRecords.h"
 #include "data/gdValues.h"
-#include "net/records/Mission.h"
+#include "net/records/Reply.h"
+#include "net/records/common/Mission.h"
+#include "net/records/common/Reward.h"
+#include "tables/M_MissionClearReward.h"
+#include "tables/M_UnitReward.h"
 
 // How far the player has come with one mission at one difficulty.
 struct gdMission : bsNetResCommonMission {
@@ -39,5 +43,8 @@ struct gdUserDataMission {
   }
   void UpdateStart(std::uint16_t mission_id, const OptionalList<bsNetResCommonWave>& wave_list,
                    const std::string& master_url, const std::string& master_hash);
-  void UpdateResult(const MissionResultResultProtocol::BODY& body);
+  // Only when all three are there.
+  void UpdateResult(const OptionalList<bsNetResCommonMissionTreasure>& m_mission_treasure,
+                    const OptionalList<Table::M_MissionClearReward::Param>& m_mission_clear_reward,
+                    const OptionalList<Table::M_UnitReward::Param>& m_unit_reward);
 };

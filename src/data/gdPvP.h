@@ -1,6 +1,7 @@
 #pragma once
 #include "data/gdRecords.h"
-#include "net/records/PvP.h"
+#include "net/records/Reply.h"
+#include "net/records/common/Player.h"
 
 // The player's record in one arena.
 struct gdUPvP : bsNetResCommonUPvP {

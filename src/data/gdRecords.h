@@ -9,7 +9,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/base/Log.h"
+#include "app/Debug.h"
 
 // Records that are found by their number and stand in the order in which they came: a newer record of the
 // same number takes the place of the older. `Key` is the field of the number, or a function.
@@ -81,7 +81,7 @@ template <class T, auto Key>
 const T* lookUp(const gdRecords<T, Key>& store, typename gdRecords<T, Key>::Number number,
                 std::string_view complaint) {
   const T* record = store.find(number);
-  if (!record) Log::warning("#METHOD# " + std::string(complaint) + " : " + std::to_string(number));
+  if (!record) Debug::LogWarning("#METHOD# " + std::string(complaint) + " : " + std::to_string(number));
   return record;
 }
 
@@ -100,7 +100,7 @@ void add(gdRecords<T, Key>& store, const std::optional<std::vector<R>>& records,
   if (!records) return;
   for (const R& record : *records)
     if (!store.add(T{record}))
-      Log::error(std::string(name) + " already exists :" + std::to_string(store.numberOf(T{record})));
+      Debug::LogError(std::string(name) + " already exists :" + std::to_string(store.numberOf(T{record})));
 }
 
 // Only what came is held from now on. The first record of a number stays; `name` tells of others in the log.

@@ -1,11 +1,13 @@
 #include "data/gdRequest.h"
 
 #include "app/bsServerTime.h"
+#include "net/records/Request.h"
 
-void gdRequestReward::Setup(std::uint16_t id, std::uint8_t degree,
-                            const std::vector<RequestResultResultProtocol::Reward>& rewards) {
-  *this = {id, degree, {}};
-  for (const auto& reward : rewards) request_reward_id.push_back(reward.request_reward_id);
+void gdRequestReward::Setup(std::uint16_t id, const RequestResultResultProtocol& reply) {
+  if (!reply.body.m_request_reward) return;
+  *this = {id, reply.body.success_degree, {}};
+  for (const auto& reward : *reply.body.m_request_reward)
+    request_reward_id.push_back(reward.request_reward_id);
 }
 
 std::uint16_t gdUserDataRequest::CountComplete() const {

@@ -1,6 +1,8 @@
 #pragma once
 #include "data/gdRecords.h"
-#include "net/records/Request.h"
+#include "net/records/common/Mission.h"
+
+struct RequestResultResultProtocol;
 
 // A unit that is away on a request.
 struct gdRequest : bsNetResCommonRequest {
@@ -14,8 +16,7 @@ struct gdRequestReward {
   std::uint8_t success_degree = NormalSuccess;
   std::vector<std::uint16_t> request_reward_id;
 
-  void Setup(std::uint16_t id, std::uint8_t degree,
-             const std::vector<RequestResultResultProtocol::Reward>& rewards);
+  void Setup(std::uint16_t id, const RequestResultResultProtocol& reply);  // when it brings a list
 };
 
 struct gdUserDataRequest {

@@ -1,5 +1,7 @@
 #include "data/gdShop.h"
 
+#include "net/records/Shop.h"
+
 namespace {
 
 // What all offers have.
@@ -21,10 +23,10 @@ gdShopItem catalogue(const std::vector<Offer>& offers, const std::vector<Step>& 
   refill(shop.MShopItem, std::optional(offers), "shop_item_id");
   for (const Step& step : steps)
     if (!shop.MPriceStep[step.*step_id].emplace(step.buy_cnt, step.need_num).second)
-      Log::error("price step already exists :" + std::to_string(step.*step_id));
+      Debug::LogError("price step already exists :" + std::to_string(step.*step_id));
   for (const Bought& b : bought)
     if (!shop.UShopItem.add({b.*bought_id, b.buy_cnt}))
-      Log::error("shop_item_id already exists :" + std::to_string(b.*bought_id));
+      Debug::LogError("shop_item_id already exists :" + std::to_string(b.*bought_id));
   return shop;
 }
 
@@ -50,7 +52,8 @@ void gdShopItem::AddBuyCnt(std::uint16_t shop_item_id, std::uint32_t buy_cnt) {
   UShopItem.set({shop_item_id, buy_cnt + (bought ? bought->buy_cnt : 0)});
 }
 
-void gdUserDataShop::Reset(const ShopListResultProtocol::BODY& b) {
+void gdUserDataShop::Reset(const ShopListResultProtocol& reply) {
+  const auto& b = reply.body;
   *this = {};
   if (!b.m_shop_item_list || !b.m_shop_item_dia || !b.m_price_step_dia || !b.m_shop_item_coin ||
       !b.m_price_step_coin || !b.m_shop_card || !b.m_price_step_card || !b.u_shop_item_dia ||

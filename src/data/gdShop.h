@@ -2,7 +2,9 @@
 #include <map>
 
 #include "data/gdRecords.h"
-#include "net/records/Shop.h"
+#include "net/records/common/Shop.h"
+
+struct ShopListResultProtocol;
 
 // An offer, whichever shop it is from.
 struct gdMShopItem {
@@ -46,5 +48,5 @@ struct gdUserDataShop {
       ItemList;                                   // what is in an offer, by its shop_item_grp_id
   std::vector<std::uint16_t> ResultSpcardIdList;  // the cards of the last pack
 
-  void Reset(const ShopListResultProtocol::BODY& body);
+  void Reset(const ShopListResultProtocol& reply);
 };

@@ -1,7 +1,7 @@
 #include "data/gdSkillBlock.h"
 
 #include "data/gdAvatar.h"
-#include "data/gdLevel.h"
+#include "data/levelProgress.h"
 #include "tables/gdTable.h"
 #include "tables/ids/eStringTable.h"
 
@@ -76,7 +76,7 @@ std::string gdSkillBlock::Description(const gdBelongings& of) const {
 }
 
 float gdSkillBlock::ExpPercentage(std::uint32_t add) const {
-  return gdLevel::Percentage(column(Master(), &Row::lv_type), lv, std::uint64_t{exp} + add);
+  return levelProgress(column(Master(), &Row::lv_type), lv, std::uint64_t{exp} + add);
 }
 
 bool gdSkillBlock::IsEnable(const gdAvatar& avatar) const {

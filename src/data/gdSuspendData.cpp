@@ -4,6 +4,7 @@
 
 #include "app/SaveQueue.h"
 #include "app/bsSaveLoad.h"
+#include "data/gdSuspendPreStaticData.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/data/Cipher.h"
@@ -78,15 +79,15 @@ gdSuspendData::Found gdSuspendData::load() {
 
   const Bytes part = loadPart(staticFile());
   if (textOf(part).starts_with(preHeader))
-    if (auto pre = fromJson<PreStaticData>(textOf(part).substr(preHeader.size())))
-      found.pre = std::move(*pre);
+    if (auto pre = fromJson<gdSuspendPreStaticData>(textOf(part).substr(preHeader.size())))
+      found.pre = std::make_shared<const gdSuspendPreStaticData>(std::move(*pre));
   found.invalid =
       !found.pre && (std::filesystem::exists(staticFile()) || std::filesystem::exists(dynamicFile(0)) ||
                      std::filesystem::exists(dynamicFile(1)));
   return found;
 }
 
-void gdSuspendData::SavePreStaticData(const PreStaticData& data) {
+void gdSuspendData::SavePreStaticData(const gdSuspendPreStaticData& data) {
   recorded_ = {};
   trySave([&] {
     const std::string text = std::string(preHeader) + toJson(data);

@@ -1,33 +1,23 @@
 #pragma once
-#include <optional>
+#include <memory>
 
 #include "engine/base/Bytes.h"
-#include "net/records/Mission.h"
+#include "engine/data/Record.h"
+
+struct gdSuspendPreStaticData;
 
 // A battle that was cut off, as the device keeps it: a static part, of which the battle is made, and its
 // state after each turn. Before the first state there is only a record of how the mission was started.
 // Whenever the game is killed, the next start finds parts that belong together.
 class gdSuspendData {
  public:
-  struct PreStaticData {
-    struct Response : MissionStartResultProtocol {
-      RECORD_EXTENDS(Response, BaseResultProtocol, body)
-    };
-    bool IsNormalMission = true, IsAutoMode = false;
-    std::int32_t ExitBattleNextViewId = 0;
-    std::string MasterURL;
-    MissionStartRequestBody request;
-    Response response;
-    RECORD(PreStaticData, IsNormalMission, IsAutoMode, ExitBattleNextViewId, MasterURL, request, response)
-  };
-
   bool HasData() const { return found().pre || !found().dynamicPart.empty(); }
   bool HasInvalidData() const { return found().invalid; }  // there are files, but they don't give a battle
-  const PreStaticData* GetPreStaticData() const { return found().pre ? &*found().pre : nullptr; }
+  const gdSuspendPreStaticData* GetPreStaticData() const { return found().pre.get(); }
   const Bytes& GetStaticData() const { return found().staticPart; }
   const Bytes& GetDynamicData() const { return found().dynamicPart; }
 
-  void SavePreStaticData(const PreStaticData& data);
+  void SavePreStaticData(const gdSuspendPreStaticData& data);
   void SaveStaticData(const Bytes& data);  // from here on, states are recorded
   void SaveDynamicData(Bytes data);        // a worker writes it
   void Clear();
@@ -40,7 +30,7 @@ class gdSuspendData {
     RECORD(Pair, static_part, dynamic_parts)
   };
   struct Found {
-    std::optional<PreStaticData> pre;
+    std::shared_ptr<const gdSuspendPreStaticData> pre;
     Bytes staticPart, dynamicPart;
     int file = 1;  // where the state was
     bool invalid = false;

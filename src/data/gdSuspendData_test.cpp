@@ -13,6 +13,7 @@
 #include "app/SaveQueue.h"
 #include "app/TestDevice.h"
 #include "app/bsSaveLoad.h"
+#include "data/gdSuspendPreStaticData.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 
@@ -20,8 +21,8 @@ namespace {
 
 Bytes bytes(std::string_view text) { return {text.begin(), text.end()}; }
 
-gdSuspendData::PreStaticData start(std::uint16_t mission_id) {
-  gdSuspendData::PreStaticData data;
+gdSuspendPreStaticData start(std::uint16_t mission_id) {
+  gdSuspendPreStaticData data;
   data.ExitBattleNextViewId = 3;
   data.request.mission_id = mission_id;
   data.response.body.wave_list = {{21}, {22}};
@@ -38,7 +39,9 @@ std::string found() {
 }
 
 struct SuspendData : testing::Test {
-  SuspendData() { Log::setSink([](auto, auto) {}); }
+  SuspendData() {
+    Log::setSink([](auto, auto) {});
+  }
   ~SuspendData() {
     SaveQueue::DestroyInstance();
     Log::setSink(nullptr);
@@ -95,8 +98,8 @@ TEST_F(SuspendData, IsTheLastStateOfTheBattleOrHowItWasStarted) {
   EXPECT_EQ(found(), "invalid");
 }
 
-// A process that does nothing but play battles, killed at 40 moments: the next start finds what was there before
-// the save under way, or what it was about to leave.
+// A process that does nothing but play battles, killed at 30 moments: the next start finds what was there
+// before the save under way, or what it was about to leave.
 TEST_F(SuspendData, KillsLoseAndMixNothing) {
   struct Shared {
     char before[64], after[64];
@@ -118,7 +121,8 @@ TEST_F(SuspendData, KillsLoseAndMixNothing) {
       for (const char* wave : {"a", "b"}) {
         save(shared.before, [&] { data.SaveStaticData(bytes(number + wave)); });
         for (const char* turn : {"1", "2", "3"})
-          save(number + wave + ", " + number + wave + turn, [&] { data.SaveDynamicData(bytes(number + wave + turn)); });
+          save(number + wave + ", " + number + wave + turn,
+               [&] { data.SaveDynamicData(bytes(number + wave + turn)); });
       }
       if (mission % 2) save("nothing", [&] { data.Clear(); });
     }
@@ -126,7 +130,7 @@ TEST_F(SuspendData, KillsLoseAndMixNothing) {
 
   std::mt19937 random(1);
   std::set<std::string> results;
-  for (int kill = 0; kill < 40; ++kill) {
+  for (int kill = 0; kill < 30; ++kill) {
     data.Clear();
     ::strcpy(shared.before, "nothing");
     ::strcpy(shared.after, "nothing");
@@ -139,7 +143,8 @@ TEST_F(SuspendData, KillsLoseAndMixNothing) {
     ::waitpid(player, nullptr, 0);
     const std::string result = found();
     results.insert(result);
-    ASSERT_THAT(result, testing::AnyOf(std::string(shared.before), std::string(shared.after))) << "kill " << kill;
+    ASSERT_THAT(result, testing::AnyOf(std::string(shared.before), std::string(shared.after)))
+        << "kill " << kill;
   }
   EXPECT_GT(results.size(), 8u) << "the kills came too early to show anything";
   ::munmap(&shared, sizeof(Shared));

@@ -1,18 +1,13 @@
 #include "data/gdUnit.h"
 
-#include "data/gdLevel.h"
+#include "data/levelProgress.h"
+#include "rules/Growth.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
 
 using Row = Table::M_UnitRow;
 
-gdUnit::gdUnit(const Row& row) {
-  unit_id = row.unit_id;
-  lv = 1;
-  lv_max = row.lv_max;
-  hp = row.hp, mop = row.mop, pow = row.pow, tou = row.tou;
-  spd = row.spd, tec = row.tec, sen = row.sen, men = row.men;
-}
+gdUnit::gdUnit(const Row& row) : bsNetResCommonUnit(rules::newUnit(*gdTable::Instance(), row.unit_id)) {}
 
 const Row* gdUnit::Master() const { return gdTable::Instance()->Unit.Item(unit_id); }
 std::uint32_t gdUnit::getCost() const { return column(Master(), &Row::cost); }
@@ -27,7 +22,7 @@ int gdUnit::getAtkAttr() const { return column(Master(), &Row::atk_attr); }
 std::uint32_t gdUnit::getResSetID() const { return column(Master(), &Row::unit_res_id); }
 
 float gdUnit::ExpPercentage(std::uint32_t add) const {
-  return gdLevel::Percentage(column(Master(), &Row::lv_type), lv, std::uint64_t{exp} + add);
+  return levelProgress(column(Master(), &Row::lv_type), lv, std::uint64_t{exp} + add);
 }
 
 std::string gdUnit::getAtkAttrSpriteName() const {

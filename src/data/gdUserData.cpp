@@ -1,8 +1,27 @@
 #include "data/gdUserData.h"
 
 #include "data/gdOutGame.h"
+#include "net/records/Account.h"
+#include "net/records/Achievement.h"
+#include "net/records/Avatar.h"
+#include "net/records/Box.h"
+#include "net/records/Equip.h"
+#include "net/records/Home.h"
+#include "net/records/Inchip.h"
+#include "net/records/Inventory.h"
+#include "net/records/Mission.h"
+#include "net/records/PvP.h"
+#include "net/records/Request.h"
+#include "net/records/Shop.h"
+#include "net/records/Unit.h"
+#include "net/records/Zinda.h"
 
 const gdBelongings& ownBelongings() { return gdUserData::Belongings(); }
+
+gdUserData::gdUserData() = default;
+gdUserData::gdUserData(const gdUserData&) = default;
+gdUserData& gdUserData::operator=(const gdUserData&) = default;
+gdUserData::~gdUserData() = default;
 
 void gdUserData::Create() {
   Local_.Load();
@@ -58,7 +77,7 @@ void gdUserData::UpdateURL(const std::string& url_store, const std::string& url_
 void gdUserData::UpdateBasePlayer(const PlayerResultProtocol& reply) {
   const auto& body = reply.body;
   gdUserGeneral& general = General();
-  const PlayerTutorialRequestBody tutorial{body.tutorial_init, body.tutorial_scene, body.tutorial_step};
+  const gdUserGeneral::Tutorial tutorial{body.tutorial_init, body.tutorial_scene, body.tutorial_step};
   if (general.PublicID == body.public_id)
     general.UpdateTutorial(tutorial);
   else
@@ -97,13 +116,13 @@ void gdUserData::UpdateBasePlayer(const PlayerResultProtocol& reply) {
 
 void gdUserData::UpdateBaseDate(const BaseDateResultProtocol& reply) {
   Home().UpdateBox(reply.body.box_hash, reply.body.box_count);
-  General().UpdateLoin(reply.body);
+  General().UpdateLoin(reply);
   gdOutGame& state = *gdOutGame::Instance();
   state.NormalLogin = state.SpecialLogin = state.ComebackLogin = false;
   General().UpdateStatus(reply.body.u_status);
 }
 
-void gdUserData::UpdateHomeInterval(const BaseIntervalResultProtocol& reply) { Home().Update(reply.body); }
+void gdUserData::UpdateHomeInterval(const BaseIntervalResultProtocol& reply) { Home().Update(reply); }
 void gdUserData::UpdatePlayerName(const std::string& player_name) { General().SetPlayerName(player_name); }
 
 void gdUserData::UpdatePlayerPlay(const PlayerPlayResultProtocol& reply) {
@@ -209,7 +228,7 @@ void endMission(const MissionResultResultProtocol::BODY& body) {
   Data::Home().UpdateBox(body.box_hash, body.box_count);
   setAwakeLists(body);
   refill(Data::SkillBlock().GetList, body.get_skillblock_list);
-  Data::Mission().UpdateResult(body);
+  Data::Mission().UpdateResult(body.m_mission_treasure, body.m_mission_clear_reward, body.m_unit_reward);
   receive(body);
 }
 
@@ -241,8 +260,7 @@ void gdUserData::UpdatePvPResult(const PvPResultResultProtocol& reply) {
 void gdUserData::UpdateRequestStart(const RequestStartResultProtocol& reply) { receive(reply.body); }
 void gdUserData::UpdateRequestCancel(std::uint16_t request_id) { Request().Request.erase(request_id); }
 void gdUserData::UpdateRequestResult(std::uint16_t request_id, const RequestResultResultProtocol& reply) {
-  if (const auto& rewards = reply.body.m_request_reward)
-    Request().Reward.Setup(request_id, reply.body.success_degree, *rewards);
+  Request().Reward.Setup(request_id, reply);
   Request().Request.erase(request_id);
   Home().RequestCount = Request().CountComplete();
   receive(reply.body);
@@ -250,11 +268,11 @@ void gdUserData::UpdateRequestResult(std::uint16_t request_id, const RequestResu
 
 // ---- prize draws, gifts, achievements and the shop
 
-void gdUserData::UpdateZindaList(const ZindaListResultProtocol& reply) { Zinda().Reset(reply.body); }
+void gdUserData::UpdateZindaList(const ZindaListResultProtocol& reply) { Zinda().Reset(reply); }
 void gdUserData::UpdateZindaResult(const ZindaResultResultProtocol& reply) {
   const auto& body = reply.body;
   Home().UpdateBox(body.box_hash, body.box_count);
-  Zinda().SetResult(body);
+  Zinda().SetResult(reply);
   refill(Unit().AwakeList, body.awake_list);
   SkillBlock().AwakeList.clear();
   update(Unit().Character, body.u_unit);
@@ -281,17 +299,17 @@ void gdUserData::UpdateBoxGet(const BoxGetResultProtocol& reply) {
 }
 
 void gdUserData::UpdateAchievementList(const AchievementListResultProtocol& reply) {
-  Achievement().Reset(reply.body);
+  Achievement().Reset(reply);
 }
 void gdUserData::UpdateAchievementGet(std::uint8_t type, std::uint16_t id,
                                       const AchievementGetResultProtocol& reply) {
   Home().UpdateBox(reply.body.box_hash, reply.body.box_count);
-  Achievement().Update(reply.body);
+  Achievement().Update(reply);
   if (gdAchievementBase* got = Achievement().GetAchievement(type, id)) got->get_flag = true;
   Home().AchievementCount = Achievement().CountReady();
 }
 
-void gdUserData::UpdateShopList(const ShopListResultProtocol& reply) { Shop().Reset(reply.body); }
+void gdUserData::UpdateShopList(const ShopListResultProtocol& reply) { Shop().Reset(reply); }
 void gdUserData::UpdateShopDia(std::uint16_t shop_item_dia_id, std::uint32_t buy_cnt,
                                const ShopDiaResultProtocol& reply) {
   Shop().ItemDia.AddBuyCnt(shop_item_dia_id, buy_cnt);

@@ -16,27 +16,32 @@
 #include "data/gdUserDataLocal.h"
 #include "data/gdUserGeneral.h"
 #include "data/gdZinda.h"
-#include "net/records/Account.h"
-#include "net/records/Equip.h"
-#include "net/records/Inchip.h"
-#include "net/records/Inventory.h"
-#include "net/records/Master.h"
-#include "net/records/Unit.h"
+
+#define ENDPOINT(name, ...) \
+  struct name##RequestBody; \
+  struct name##ResultProtocol;
+#include "net/Endpoints.inc"
+#undef ENDPOINT
+struct ShopDiaResultProtocol;
+struct ShopCoinResultProtocol;
+struct ShopCardResultProtocol;
 
 // The manifest of the assets to download.
 struct gdUserDataDownloadFileInfo {
   std::string hash;
   std::uint32_t size = 0, enc_size = 0;
   std::string enc_key;
-  void Update(const MasterResultProtocol::DownloadFileInfo& info) {
-    *this = {info.hash, info.size, info.enc_size, info.enc_key};
-  }
+  void Update(const auto& info) { *this = {info.hash, info.size, info.enc_size, info.enc_key}; }
 };
 
 // All that the game knows of the player: a store for each kind of thing, which every successful reply of the
 // server brings up to date. `gdUserData::Unit().GetUnit(unit_id)`
 class gdUserData : public bsSingleton<gdUserData> {
  public:
+  gdUserData();
+  gdUserData(const gdUserData&);
+  gdUserData& operator=(const gdUserData&);
+  ~gdUserData();
   void Create();  // reads what the device keeps
 
 #define STORE(type, name) \
@@ -185,7 +190,7 @@ class gdUserData : public bsSingleton<gdUserData> {
   // The battle that was cut off
   static bool HasSuspendData() { return Local().Suspend.HasData(); }
   static bool HasInvalidSuspendData() { return Local().Suspend.HasInvalidData(); }
-  static const gdSuspendData::PreStaticData* GetSuspendPreStaticData() {
+  static const gdSuspendPreStaticData* GetSuspendPreStaticData() {
     return Local().Suspend.GetPreStaticData();
   }
   static const Bytes& GetSuspendStaticData() { return Local().Suspend.GetStaticData(); }

@@ -1,6 +1,8 @@
 #include "data/gdUserDataGuild.h"
 
 #include "data/gdUserData.h"
+#include "net/records/Guild.h"
+#include "net/records/GuildRoster.h"
 #include "tables/gdTable.h"
 #include "tables/ids/eStringTable.h"
 
@@ -30,13 +32,6 @@ std::vector<std::uint64_t> gdUserDataGuild::BBSPostNoList() const {
 const gdGuildBBSLog* gdUserDataGuild::GetLastGuildBBSLog() const {
   const auto numbers = BBSPostNoList();
   return numbers.empty() ? nullptr : BBSLogs.find(numbers.back());
-}
-
-void gdUserDataGuild::UpdateBBS(const GuildBBSPostResultProtocol::BODY& body) {
-  if (!body.mg_gvg_bbs_log || !body.delete_list) return;
-  BBSLatestUpdate = body.latest_up_date;
-  for (const auto& gone : *body.delete_list) BBSLogs.erase(gone.posting_no);
-  add(BBSLogs, body.mg_gvg_bbs_log, "posting_no");
 }
 
 // ---- who wants to come and go
@@ -79,8 +74,8 @@ std::shared_ptr<const gdGuildAvatarDetail> gdUserDataGuild::GetCachedAvatarDetai
   return cached(avatars_, player_id);
 }
 
-void gdUserDataGuild::AddCachedGuildDetail(std::uint64_t guild_id,
-                                           const GuildDetailResultProtocol::BODY& body) {
+void gdUserDataGuild::AddCachedGuildDetail(std::uint64_t guild_id, const GuildDetailResultProtocol& reply) {
+  const auto& body = reply.body;
   if (!guild_id || !body.mg_gvg_guild || !body.mg_gvg_guild_player || !body.mg_gvg_guild_role) return;
   gdGuildDetail detail;
   detail.Set(*body.mg_gvg_guild, body.mg_gvg_guild_player, body.mg_gvg_guild_role);
@@ -88,7 +83,8 @@ void gdUserDataGuild::AddCachedGuildDetail(std::uint64_t guild_id,
 }
 
 void gdUserDataGuild::AddCachedAvatarDetail(std::uint64_t player_id,
-                                            const GuildAvatarDetailResultProtocol::BODY& body) {
+                                            const GuildAvatarDetailResultProtocol& reply) {
+  const auto& body = reply.body;
   if (!player_id || !body.u_avatar || !body.u_equip || !body.u_skill_block || !body.u_inchip) return;
   auto things = std::make_shared<gdBelongings>();
   refill(things->Equipment.Equipment, body.u_equip, "equip_no");
@@ -113,21 +109,21 @@ void gdUserDataGuild::reset() {
   *this = std::move(next);
 }
 
-void gdUserDataGuild::setName(const std::string& former) {
+void gdUserDataGuild::tellName(const std::string& former) {
   if (Name() != former) onNameChanged();
 }
 
 void gdUserDataGuild::SetNonPosition() {
   const std::string former = Name();
   reset();
-  setName(former);
+  tellName(former);
 }
 
 void gdUserDataGuild::SetGuild(const bsNetResCommonGuild& guild) {
   const std::string former = Name();
   if (guild.guild_id != GuildId()) reset();
   Guild = {guild};
-  setName(former);
+  tellName(former);
 }
 
 namespace {
@@ -175,7 +171,8 @@ gdGuildPlayer ownRecord() {
 
 }  // namespace
 
-void gdUserDataGuild::SetHome(const GuildHomeResultProtocol::BODY& body) {
+void gdUserDataGuild::SetHome(const GuildHomeResultProtocol& reply) {
+  const auto& body = reply.body;
   const std::string former = Name();
   reset();
   const bool whole = body.mg_gvg_guild && body.mg_gvg_guild_player && body.mg_gvg_bbs_log &&
@@ -184,8 +181,9 @@ void gdUserDataGuild::SetHome(const GuildHomeResultProtocol::BODY& body) {
   if (whole) {
     Set(*body.mg_gvg_guild, body.mg_gvg_guild_player, body.mg_gvg_guild_role);
     refill(BBSLogs, body.mg_gvg_bbs_log, "posting_no");
-    refill(Notice, body.u_gvg_notice, "notice_no");
-    refill(NoticeGuild, body.mg_gvg_notice_guild, "notice_no");
+    for (const auto& n : *body.u_gvg_notice) Notice.add({n.notice_no, n.notice_type, n.name});
+    for (const auto& n : *body.mg_gvg_notice_guild)
+      NoticeGuild.add({n.notice_no, n.notice_type, n.player_name});
     auto byType = [](auto& a, auto& b) { return a.notice_type < b.notice_type; };
     Notice.sort(byType);
     NoticeGuild.sort(byType);
@@ -199,7 +197,7 @@ void gdUserDataGuild::SetHome(const GuildHomeResultProtocol::BODY& body) {
     post.role_no = post.gvg_role_id = 1;
     Roles.add(post);
   }
-  setName(former);
+  tellName(former);
 }
 
 void gdUserDataGuild::UpdateEdit(const GuildEditRequestBody& sent,
@@ -212,7 +210,7 @@ void gdUserDataGuild::UpdateEdit(const GuildEditRequestBody& sent,
   Guild.policy = sent.policy;
   Guild.comment = sent.comment;
   AddGuildPlayer(members);
-  setName(former);
+  tellName(former);
 }
 
 void gdUserDataGuild::UpdateAvatar(const gdAvatar& avatar) {

@@ -4,14 +4,23 @@
 #include "data/gdAvatar.h"
 #include "data/gdGuild.h"
 #include "engine/base/Event.h"
-#include "net/records/Guild.h"
-#include "net/records/GuildBBS.h"
-#include "net/records/GuildBattle.h"
-#include "net/records/GuildInvitation.h"
-#include "net/records/GuildRoster.h"
 
-struct gdGuildNotice : GuildHomeResultProtocol::Notice {};
-struct gdGuildNoticeGuild : GuildHomeResultProtocol::NoticeGuild {};
+struct GuildHomeResultProtocol;
+struct GuildDetailResultProtocol;
+struct GuildAvatarDetailResultProtocol;
+struct GuildEditRequestBody;
+
+// What has happened: to the player, and in the guild.
+struct gdGuildNotice {
+  std::uint64_t notice_no = 0;
+  std::uint8_t notice_type = 0;  // EGuildPlayerNotice
+  std::string name;              // of whom it is about
+};
+struct gdGuildNoticeGuild {
+  std::uint64_t notice_no = 0;
+  std::uint8_t notice_type = 0;  // EGuildGuildNotice
+  std::string player_name;
+};
 
 // With whom the player goes into guild battles.
 struct gdGuildPartyGvG : bsNetResCommonUPartyGvG {};
@@ -97,13 +106,12 @@ class gdUserDataGuild : public gdGuildDetail {
   // What gdUserData's updates are made of.
   void SetNonPosition();                            // no guild
   void SetGuild(const bsNetResCommonGuild& guild);  // nothing is left of another guild
-  void SetHome(const GuildHomeResultProtocol::BODY& body);
+  void SetHome(const GuildHomeResultProtocol& reply);
   void UpdateEdit(const GuildEditRequestBody& sent, const OptionalList<bsNetResCommonGuildPlayer>& members);
   void UpdateAvatar(const gdAvatar& avatar);  // as the others see it
-  void UpdateBBS(const GuildBBSPostResultProtocol::BODY& body);
   void AddGuildPlayer(const OptionalList<bsNetResCommonGuildPlayer>& members) { update(Players, members); }
-  void AddCachedGuildDetail(std::uint64_t guild_id, const GuildDetailResultProtocol::BODY& body);
-  void AddCachedAvatarDetail(std::uint64_t player_id, const GuildAvatarDetailResultProtocol::BODY& body);
+  void AddCachedGuildDetail(std::uint64_t guild_id, const GuildDetailResultProtocol& reply);
+  void AddCachedAvatarDetail(std::uint64_t player_id, const GuildAvatarDetailResultProtocol& reply);
   // Changes a member of the own guild.
   template <class Change>
   void EditPlayer(std::uint64_t guild_id, std::uint64_t player_id, Change change) {
@@ -112,7 +120,7 @@ class gdUserDataGuild : public gdGuildDetail {
 
  private:
   void reset();
-  void setName(const std::string& former);
+  void tellName(const std::string& former);
 
   std::map<std::uint64_t, std::shared_ptr<const gdGuildDetail>> guilds_;
   std::map<std::uint64_t, std::shared_ptr<const gdGuildAvatarDetail>> avatars_;

@@ -2,6 +2,7 @@
 
 #include "app/bsSaveLoad.h"
 #include "data/gdOutGame.h"
+#include "data/gdSuspendPreStaticData.h"
 #include "engine/base/Files.h"
 
 namespace {

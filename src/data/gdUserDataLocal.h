@@ -1,5 +1,9 @@
 #pragma once
 #include "data/gdSuspendData.h"
+#include "engine/base/DateTime.h"
+
+struct MissionStartRequestBody;
+struct MissionStartResultProtocol;
 
 // What the device keeps for the player.
 class gdUserDataLocal {

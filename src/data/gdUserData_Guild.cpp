@@ -1,4 +1,9 @@
 #include "data/gdUserData.h"
+#include "net/records/Guild.h"
+#include "net/records/GuildBBS.h"
+#include "net/records/GuildBattle.h"
+#include "net/records/GuildInvitation.h"
+#include "net/records/GuildRoster.h"
 
 // ---- the own guild
 
@@ -16,7 +21,7 @@ void gdUserData::UpdateGuildEdit(const GuildEditRequestBody& sent, const GuildEd
   Guild().UpdateEdit(sent, reply.body.mg_gvg_guild_player);
 }
 void gdUserData::UpdateGuildExit() { Guild().SetNonPosition(); }
-void gdUserData::UpdateGuildHome(const GuildHomeResultProtocol& reply) { Guild().SetHome(reply.body); }
+void gdUserData::UpdateGuildHome(const GuildHomeResultProtocol& reply) { Guild().SetHome(reply); }
 
 void gdUserData::UpdateGuildAdmin(std::uint64_t guild_id, std::uint64_t target_player_id,
                                   std::uint8_t leader_role_type) {
@@ -43,11 +48,11 @@ void gdUserData::UpdateGuildRemove(std::uint64_t guild_id, std::uint64_t target_
 // ---- others
 
 void gdUserData::UpdateGuildDetail(std::uint64_t guild_id, const GuildDetailResultProtocol& reply) {
-  Guild().AddCachedGuildDetail(guild_id, reply.body);
+  Guild().AddCachedGuildDetail(guild_id, reply);
 }
 void gdUserData::UpdateGuildAvatarDetail(std::uint64_t target_player_id,
                                          const GuildAvatarDetailResultProtocol& reply) {
-  Guild().AddCachedAvatarDetail(target_player_id, reply.body);
+  Guild().AddCachedAvatarDetail(target_player_id, reply);
 }
 
 void gdUserData::UpdateGuildSearch(const GuildSearchResultProtocol& reply) {
@@ -172,9 +177,17 @@ void gdUserData::UpdateGuildBBS(const GuildBBSResultProtocol& reply) {
   Guild().BBSLatestUpdate = reply.body.latest_up_date;
   refill(Guild().BBSLogs, reply.body.mg_gvg_bbs_log, "posting_no");
 }
-void gdUserData::UpdateGuildBBSPost(const GuildBBSPostResultProtocol& reply) {
-  Guild().UpdateBBS(reply.body);
+
+namespace {
+
+void updateBoard(const GuildBBSPostResultProtocol::BODY& body) {
+  if (!body.mg_gvg_bbs_log || !body.delete_list) return;
+  gdUserData::Guild().BBSLatestUpdate = body.latest_up_date;
+  for (const auto& gone : *body.delete_list) gdUserData::Guild().BBSLogs.erase(gone.posting_no);
+  add(gdUserData::Guild().BBSLogs, body.mg_gvg_bbs_log, "posting_no");
 }
-void gdUserData::UpdateGuildBBSDelete(const GuildBBSDeleteResultProtocol& reply) {
-  Guild().UpdateBBS(reply.body);
-}
+
+}  // namespace
+
+void gdUserData::UpdateGuildBBSPost(const GuildBBSPostResultProtocol& reply) { updateBoard(reply.body); }
+void gdUserData::UpdateGuildBBSDelete(const GuildBBSDeleteResultProtocol& reply) { updateBoard(reply.body); }

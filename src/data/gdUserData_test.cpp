@@ -1,8 +1,28 @@
 #include <gmock/gmock.h>
 
 #include "data/TestData.h"
+#include "data/gdSuspendPreStaticData.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
+#include "net/records/Account.h"
+#include "net/records/Achievement.h"
+#include "net/records/Avatar.h"
+#include "net/records/Box.h"
+#include "net/records/Equip.h"
+#include "net/records/Guild.h"
+#include "net/records/GuildBBS.h"
+#include "net/records/GuildBattle.h"
+#include "net/records/GuildInvitation.h"
+#include "net/records/GuildRoster.h"
+#include "net/records/Home.h"
+#include "net/records/Inchip.h"
+#include "net/records/Inventory.h"
+#include "net/records/Mission.h"
+#include "net/records/PvP.h"
+#include "net/records/Request.h"
+#include "net/records/Shop.h"
+#include "net/records/Unit.h"
+#include "net/records/Zinda.h"
 
 namespace {
 
@@ -238,7 +258,6 @@ std::string difference(const State& from, const State& to) {
 
 struct UserData : testing::Test {
   UserData() {
-    Log::setSink([](auto, auto) {});
     Data::General().PlayerId = 1;
     Data::UpdateBasePlayer(reply<PlayerResultProtocol>(first));
     Data::UpdateHomeInterval(reply<BaseIntervalResultProtocol>(first));
@@ -258,7 +277,6 @@ struct UserData : testing::Test {
         {"guild_id":2,"player_num":1}],"guild_id_list":[1,2]})"));
     Data::UpdateGuildRanking(reply<GuildRankingResultProtocol>(first));
   }
-  ~UserData() { Log::setSink(nullptr); }
   TestData data;
 };
 
@@ -425,4 +443,56 @@ TEST_F(UserData, EveryReplyChangesWhatItIsAbout) {
     EXPECT_EQ(difference(from, state()), c.whenEmpty) << c.name << ", no arrays";
     *Data::Instance() = start;
   }
+}
+
+TEST_F(UserData, BadgesCountWhatWaitsForThePlayer) {
+  Data::UpdateNewsList(reply<NewsListResultProtocol>(
+      R"({"m_news":[{"news_id":1,"is_new":true},{"news_id":2,"is_new":true},{"news_id":1,"is_new":true}]})"));
+  Data::UpdateNewsRead(1);
+  EXPECT_EQ(Data::Home().NewsCount, 1);
+
+  Data::UpdateAchievementGet(4, 7, reply<AchievementGetResultProtocol>(R"({"m_achievement_limit_grp":[],
+      "m_achievement_main":[{"achievement_main_id":7,"comp_flag":true},{"achievement_main_id":8}],
+      "m_achievement_limit":[{"achievement_limit_id":1,"comp_flag":true}],"m_achievement_daily":[],
+      "m_achievement_daily_grp":[{"achievement_daily_grp_id":7,"comp_flag":true}]})"));
+  EXPECT_EQ(Data::Home().AchievementCount, 2);
+  EXPECT_TRUE(Data::Achievement().GetAchievement(4, 7)->get_flag);
+  EXPECT_EQ(Data::Achievement().GetAchievement(6, 7), nullptr);
+
+  Data::UpdateRequestStart(reply<RequestStartResultProtocol>(
+      R"({"u_request":[{"request_id":1,"ed_datetime":"2026-01-01 12:00:00"},
+          {"request_id":2,"ed_datetime":"2026-01-01 12:00:01"}]})"));
+  Data::UpdateRequestResult(5, {});
+  EXPECT_EQ(Data::Home().RequestCount, 1) << "one ends now, the other in a second";
+
+  Data::UpdateGiftBox(reply<BoxListResultProtocol>(
+      R"({"u_box":[{"box_no":1,"in_date":"2026-01-01 00:00:00"},{"box_no":2,"in_date":"2026-01-02 00:00:00"},
+          {"box_no":3,"in_date":"2026-01-01 00:00:00"}]})"));
+  EXPECT_EQ(text(Data::GiftBox().Box, &gdGiftBox::box_no, &gdGiftBox::num), "2:0 1:0 3:0")
+      << "the newest first";
+  EXPECT_FALSE(Data::Home().IsBoxChangedFlag);
+}
+
+TEST_F(UserData, TheDeviceKeepsItsPart) {
+  Data::UpdateBasePlayer(reply<PlayerResultProtocol>(R"({"player_name":"月","public_id":123})"));
+  Data::Local().OptionInfo.voice = false;
+  Data::Local().SaveOption();
+  Data::Local().MasterUpdateInfo.update = DateTime::of(2026, 5, 6);
+  Data::Local().SaveMasterUpdate();
+  Data::Local().SaveSuspendPreStaticData({.mission_id = 4}, {});
+
+  gdUserDataLocal next;
+  next.Load();
+  EXPECT_EQ(next.UserDataInfo.PlayerName, "月");
+  EXPECT_EQ(next.UserDataInfo.PublicID, 123u);
+  EXPECT_FALSE(next.OptionInfo.voice);
+  EXPECT_TRUE(next.OptionInfo.bgm);
+  EXPECT_EQ(next.MasterUpdateInfo.update, DateTime::of(2026, 5, 6));
+  EXPECT_EQ(next.MasterUpdateInfo.getdate, DateTime::of(2000, 1, 1));
+  EXPECT_EQ(next.Suspend.GetPreStaticData()->request.mission_id, 4);
+
+  next.CacheClear();
+  next.Load();
+  EXPECT_TRUE(next.OptionInfo.voice);
+  EXPECT_FALSE(next.Suspend.HasData());
 }

@@ -2,6 +2,7 @@
 
 #include "app/StringExtensions.h"
 #include "app/bsServerTime.h"
+#include "net/records/Home.h"
 #include "tables/M_BpRecoveryStep.h"
 #include "tables/gdTable.h"
 
@@ -29,14 +30,13 @@ template <class TimeOf>
 gdUserGeneral::Points gdUserGeneral::recover(std::uint32_t count, std::uint32_t max, double next,
                                              TimeOf timeOf) const {
   double left = std::max(0., (bsServerTime::get().GetDataTimeNow() - updated_).totalSeconds());
-  while (count < max && left >= next) {
+  for (; count < max; ++count, next = 0) {
+    if (next <= 0) next = timeOf(count + 1);
+    if (next <= 0) break;
+    if (left < next) return {count, max, next - left};
     left -= next;
-    ++count;
-    if (count == max) break;
-    next = timeOf(count + 1);
-    if (next <= 0) return {count, max, 0};
   }
-  return {count, max, count < max ? next - left : 0};
+  return {count, max, 0};
 }
 
 gdUserGeneral::Points gdUserGeneral::StaminaNow() const {
@@ -55,7 +55,8 @@ gdUserGeneral::Points gdUserGeneral::BpNow() const {
                  });
 }
 
-void gdUserGeneral::UpdateLoin(const BaseDateResultProtocol::BODY& body) {
+void gdUserGeneral::UpdateLoin(const BaseDateResultProtocol& reply) {
+  const auto& body = reply.body;
   Login = {body.loginbonus_id, body.login_cnt, body.login_flag};
   if (body.u_loginbonus_sp) {
     LoginSPLog.clear();
@@ -69,19 +70,11 @@ void gdUserGeneral::UpdateLoin(const BaseDateResultProtocol::BODY& body) {
   }
 }
 
-void gdUserGeneral::UpdateTutorial(const PlayerTutorialRequestBody& known) {
-  auto takeOver = [&](auto PlayerTutorialRequestBody::*value) {
-    if (tutorial_.*value == known_.*value) tutorial_.*value = known.*value;
-    known_.*value = known.*value;
-  };
-  takeOver(&PlayerTutorialRequestBody::tutorial_init);
-  takeOver(&PlayerTutorialRequestBody::tutorial_scene);
-  takeOver(&PlayerTutorialRequestBody::tutorial_step);
-}
-
-bool gdUserGeneral::IsTutorialReported() const {
-  return tutorial_.tutorial_init == known_.tutorial_init &&
-         tutorial_.tutorial_scene == known_.tutorial_scene && tutorial_.tutorial_step == known_.tutorial_step;
+void gdUserGeneral::UpdateTutorial(const Tutorial& known) {
+  if (tutorial_.init == known_.init) tutorial_.init = known.init;
+  if (tutorial_.scene == known_.scene) tutorial_.scene = known.scene;
+  if (tutorial_.step == known_.step) tutorial_.step = known.step;
+  known_ = known;
 }
 
 void gdUserGeneral::Reset() {

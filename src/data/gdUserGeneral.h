@@ -2,8 +2,9 @@
 #include <vector>
 
 #include "engine/base/Event.h"
-#include "net/records/Account.h"
-#include "net/records/Home.h"
+#include "net/records/common/Player.h"
+
+struct BaseDateResultProtocol;
 
 // The player.
 class gdUserGeneral {
@@ -70,18 +71,24 @@ class gdUserGeneral {
 
   // How far the player has come with the tutorials. What is set here is newer than what a reply to an earlier
   // report brings, and stays.
-  std::uint8_t TutorialInit() const { return tutorial_.tutorial_init; }
-  std::uint64_t TutorialScene() const { return tutorial_.tutorial_scene; }
-  std::uint8_t TutorialStep() const { return tutorial_.tutorial_step; }
-  void SetTutorialInit(std::uint8_t tutorial_init) { tutorial_.tutorial_init = tutorial_init; }
-  void SetTutorialScene(std::uint64_t tutorial_scene) { tutorial_.tutorial_scene = tutorial_scene; }
-  void SetTutorialStep(std::uint8_t tutorial_step) { tutorial_.tutorial_step = tutorial_step; }
-  bool IsTutorialReported() const;  // the server knows it all
-  void UpdateTutorial(const PlayerTutorialRequestBody& known);
-  void ResetTutorial(const PlayerTutorialRequestBody& known) { tutorial_ = known_ = known; }
+  std::uint8_t TutorialInit() const { return tutorial_.init; }
+  std::uint64_t TutorialScene() const { return tutorial_.scene; }
+  std::uint8_t TutorialStep() const { return tutorial_.step; }
+  void SetTutorialInit(std::uint8_t tutorial_init) { tutorial_.init = tutorial_init; }
+  void SetTutorialScene(std::uint64_t tutorial_scene) { tutorial_.scene = tutorial_scene; }
+  void SetTutorialStep(std::uint8_t tutorial_step) { tutorial_.step = tutorial_step; }
+  struct Tutorial {
+    std::uint8_t init = 0;
+    std::uint64_t scene = 0;  // a bit for each scene
+    std::uint8_t step = 0;
+    friend bool operator==(const Tutorial&, const Tutorial&) = default;
+  };
+  bool IsTutorialReported() const { return tutorial_ == known_; }  // the server knows it all
+  void UpdateTutorial(const Tutorial& known);
+  void ResetTutorial(const Tutorial& known) { tutorial_ = known_ = known; }
 
   void UpdateStatus(const std::optional<bsNetResCommonStatus>& u_status);
-  void UpdateLoin(const BaseDateResultProtocol::BODY& body);
+  void UpdateLoin(const BaseDateResultProtocol& reply);
   void Reset();
 
  private:
@@ -90,6 +97,6 @@ class gdUserGeneral {
 
   std::string name_;
   bsNetResCommonStatus status_;
-  DateTime updated_;                            // when the status came
-  PlayerTutorialRequestBody tutorial_, known_;  // here, and to the server
+  DateTime updated_;           // when the status came
+  Tutorial tutorial_, known_;  // here, and to the server
 };

@@ -1,5 +1,7 @@
 #include "data/gdZinda.h"
 
+#include "net/records/Zinda.h"
+
 gdUZinda gdUserDataZinda::Counter(std::uint16_t zinda_id, std::uint8_t buy_type) const {
   gdUZinda none;
   none.zinda_id = zinda_id;
@@ -16,7 +18,8 @@ const gdZindaPriceStep* gdUserDataZinda::Price(std::uint16_t zinda_id, std::uint
   return nullptr;
 }
 
-void gdUserDataZinda::Reset(const ZindaListResultProtocol::BODY& body) {
+void gdUserDataZinda::Reset(const ZindaListResultProtocol& reply) {
+  const auto& body = reply.body;
   *this = {};
   if (!body.m_zinda || !body.m_zinda_price_step || !body.m_zinda_bonus_step || !body.m_zinda_bonus ||
       !body.u_zinda)
@@ -28,7 +31,8 @@ void gdUserDataZinda::Reset(const ZindaListResultProtocol::BODY& body) {
   refill(UZinda, body.u_zinda, "u_zinda");
 }
 
-void gdUserDataZinda::SetResult(const ZindaResultResultProtocol::BODY& body) {
+void gdUserDataZinda::SetResult(const ZindaResultResultProtocol& reply) {
+  const auto& body = reply.body;
   Direction.reset();
   UnitList.clear();
   UnitReward.clear();

@@ -1,6 +1,10 @@
 #pragma once
 #include "data/gdRecords.h"
-#include "net/records/Zinda.h"
+#include "net/records/common/Zinda.h"
+#include "tables/M_UnitReward.h"
+
+struct ZindaListResultProtocol;
+struct ZindaResultResultProtocol;
 
 // Prize draws as the server defines them, and what the player did with them.
 struct gdZinda : bsNetResCommonZinda {};
@@ -29,6 +33,6 @@ struct gdUserDataZinda {
   gdUZinda Counter(std::uint16_t zinda_id, std::uint8_t buy_type) const;
   const gdZindaPriceStep* Price(std::uint16_t zinda_id, std::uint8_t buy_type) const;
 
-  void Reset(const ZindaListResultProtocol::BODY& body);
-  void SetResult(const ZindaResultResultProtocol::BODY& body);
+  void Reset(const ZindaListResultProtocol& reply);
+  void SetResult(const ZindaResultResultProtocol& reply);
 };

@@ -34,6 +34,9 @@ class CurlTransfer : public HttpTransfer {
       set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request_.post->size()));
       set(CURLOPT_POSTFIELDS, request_.post->data());
       addHeader("Expect:");  // long bodies go at once too
+      // A broken connection that was used before would be taken for an old one, and the request sent again
+      // behind our back.
+      set(CURLOPT_FORBID_REUSE, 1L);
     } else {
       set(CURLOPT_FOLLOWLOCATION, 1L);
       set(CURLOPT_MAXREDIRS, 5L);

@@ -5,7 +5,7 @@
 #include "app/bsSceneManager.h"
 #include "data/gdUserData.h"
 #include "engine/base/Text.h"
-#include "net/MasterRefresh.h"
+#include "net/RefreshMaster.h"
 #include "net/bsNetDefine.h"
 #include "net/bsNetworkManager.h"
 #include "net/netSeq.h"
@@ -16,6 +16,31 @@
 
 using namespace eStatusCodeTable;
 
+namespace {
+
+bsNetworkManager& manager() { return *bsNetworkManager::Instance(); }
+
+// By Recovery. Their requests go before all others.
+void (*const recoveries[])() = {
+    nullptr,
+    [] { bsNetDefine::__ENV = bsNetDefine::JDG; },
+    [] { netSeqAuth(nullptr, true); },
+    [] { netSeqMaster(nullptr, true); },
+    [] { netSeqBaseDate(nullptr, true); },
+};
+
+// By Closing.
+constexpr struct {
+  netSequence::RESULT result;
+  bsScene::ID scene;
+} closings[] = {
+    {netSequence::SUCCESS, bsScene::NULL_}, {netSequence::ERROR, bsScene::NULL_},
+    {netSequence::RETRY, bsScene::NULL_},   {netSequence::TITLE, bsScene::TITLE},
+    {netSequence::ERROR, bsScene::HOME},    {netSequence::SUCCESS, bsScene::TITLE},
+};
+
+}  // namespace
+
 void bsNetClient::AddRequest(Request request, bool insertTop) {
   queue_.insert(insertTop ? queue_.begin() : queue_.end(), std::move(request));
 }
@@ -23,7 +48,7 @@ void bsNetClient::AddRequest(Request request, bool insertTop) {
 void bsNetClient::Update() {
   if (State == WAIT && !queue_.empty()) sending_.run(Send(queue_.front()));
   const bool busy = State == REQUEST || !held_.empty();
-  if (busy != indicated_) bsNetworkManager::Instance()->screen->Indicator(indicated_ = busy);
+  if (busy != indicated_) manager().screen->Indicator(indicated_ = busy);
 }
 
 Task<> bsNetClient::Send(Request request) {
@@ -33,7 +58,7 @@ Task<> bsNetClient::Send(Request request) {
   co_await Exchange(*request);
 
   const auto& common = request->reply->cmnbody;
-  if (common.date != DateTime()) bsNetworkManager::Instance()->ServerTime.SetServerTime(common.date);
+  if (common.date != DateTime()) manager().ServerTime.SetServerTime(common.date);
   if (common.status_code != SC_OK) co_return Failed(request);
   // What waits is sent with the new tables' dates.
   if (&request->endpoint == &endpoints::Master)
@@ -49,10 +74,9 @@ Task<> bsNetClient::Exchange(NetRequest& request) {
   form.AddParam(std::string_view(fields).substr(1, fields.size() - 2));
   form.AddParam(common.members);
 
-  const auto transfer =
-      bsNetworkManager::Instance()->http->start({.url = bsNetDefine::SERVER() + request.endpoint.path,
-                                                 .post = form.PopForm(),
-                                                 .headers = common.headers});
+  const auto transfer = manager().http->start({.url = bsNetDefine::SERVER() + request.endpoint.path,
+                                               .post = form.PopForm(),
+                                               .headers = common.headers});
   const double end = Clock::get().realTime() + WWW_TIMEOUT_SEC;
   HttpReply* reply = nullptr;
   co_await until([&] { return (reply = transfer->poll()) || Clock::get().realTime() >= end; });
@@ -80,7 +104,7 @@ void bsNetClient::Succeeded(Request request) {
 
   const auto& common = request->reply->cmnbody;
   const bool dated = common.master_max_update != DateTime() && common.master_max_opdate != DateTime();
-  auto& master = bsNetworkManager::Instance()->MasterUpdateUtil;
+  auto& master = manager().MasterUpdateUtil;
   if (dated) master.SetRemoteLatest(common.master_max_update, common.master_max_opdate);
   const bool refreshes = &request->endpoint == &endpoints::Auth || &request->endpoint == &endpoints::Master;
   if (refreshes || !dated || !master.isNeedUpdateMaster()) return Deliver(*request);
@@ -96,28 +120,24 @@ void bsNetClient::Failed(Request request) {
   const Reaction reaction = reactionTo(*request, bsSceneManager::Instance()->Current);
   if (reaction.recovery != Recovery::None) return Recover(request, reaction.recovery);
   if (!reaction.asks) return Close(request, reaction.closing);
-  bsNetworkManager::Instance()->screen->Ask(reaction.caption, reaction.text, reaction.button,
-                                            [this, request, closing = reaction.closing](bool tapped) {
-                                              if (tapped) return Close(request, closing);
-                                              std::erase(queue_, request);
-                                              if (halting_ == request) ResumeRequestQueue();
-                                              Drop(*request);
-                                            });
+  manager().screen->Ask(reaction.caption, reaction.text, reaction.button,
+                        [this, request, closing = reaction.closing](bool tapped) {
+                          if (tapped) return Close(request, closing);
+                          std::erase(queue_, request);
+                          if (halting_ == request) ResumeRequestQueue();
+                          Drop(*request);
+                        });
 }
 
 void bsNetClient::Recover(const Request& request, Recovery recovery) {
-  ++request->recoveries[static_cast<std::size_t>(recovery)];
+  const auto kind = static_cast<std::size_t>(recovery);
+  ++request->recoveries[kind];
   Repeat(request);
-  if (recovery == Recovery::ChangeHost) {
-    bsNetDefine::__ENV = bsNetDefine::JDG;
-    return;
-  }
-  // Goes first.
-  if (recovery == Recovery::LogIn) netSeqAuth(nullptr, true);
-  if (recovery == Recovery::Refresh) netSeqMaster(nullptr, true);
-  if (recovery == Recovery::NewDate) netSeqBaseDate(nullptr, true);
-  queue_.front()->isWithin = request->isWithin;
-  queue_.front()->isWithin[static_cast<std::size_t>(recovery)] = true;
+  recoveries[kind]();
+  const Request& first = queue_.front();
+  if (first == request) return;
+  first->isWithin = request->isWithin;
+  first->isWithin[kind] = true;
 }
 
 void bsNetClient::Repeat(const Request& request) {
@@ -130,17 +150,11 @@ void bsNetClient::Repeat(const Request& request) {
 void bsNetClient::Close(const Request& request, Closing closing) {
   if (closing == Closing::Retry) return Repeat(request);
   ClearRequestQueue();
-  bsScene::ID scene = bsScene::NULL_;
-  if (closing == Closing::Title || closing == Closing::Store) scene = bsScene::TITLE;
-  if (closing == Closing::Home) scene = bsScene::HOME;
-  if (closing == Closing::Store && !gdUserData::UrlStore().empty())
-    Device::get().openAddress(gdUserData::UrlStore());
-  if (scene != bsScene::NULL_) bsNetworkManager::Instance()->screen->LeaveTo(scene);
-
-  constexpr netSequence::RESULT results[] = {netSequence::SUCCESS, netSequence::ERROR, netSequence::RETRY,
-                                             netSequence::TITLE,   netSequence::ERROR, netSequence::SUCCESS};
-  const bool accepted = Answer(*request);
-  request->result = accepted ? netSequence::SUCCESS : results[static_cast<std::size_t>(closing)];
+  const auto& [result, scene] = closings[static_cast<std::size_t>(closing)];
+  const std::string& store = gdUserData::UrlStore();
+  if (closing == Closing::Store && !store.empty()) Device::get().openAddress(store);
+  if (scene != bsScene::NULL_) manager().screen->LeaveTo(scene);
+  request->result = Answer(*request) ? netSequence::SUCCESS : result;
 }
 
 void bsNetClient::ClearRequestQueue() {
@@ -178,8 +192,9 @@ bool bsNetClient::Answer(NetRequest& request) {
   // Whichever way a refresh ends, those who wait for it hear of their replies.
   if (&request.endpoint == &endpoints::Master)
     for (const Request& held : std::exchange(held_, {})) Deliver(*held);
+  const auto callback = std::exchange(request.callback, nullptr);  // with all that it holds
   try {
-    return request.callback(*request.reply);
+    return callback(*request.reply);
   } catch (...) {
     reportException(request.endpoint.path);
     return false;

@@ -1,8 +1,8 @@
 #pragma once
 #include <deque>
 
-#include "net/NetErrors.h"
 #include "net/NetRequest.h"
+#include "net/Reaction.h"
 #include "net/bsNetCommonParam.h"
 
 // Sends the requests one after the other. One that failed halts the queue until it is known what becomes of

@@ -188,7 +188,8 @@ TEST_F(bsNetClientTest, ClearingEndsAllThatWait) {
     return true;
   });
   frames(1);
-  manager().Clear();
+  netSequence::Maintenance();
+  EXPECT_THAT(screen.left, ElementsAre(bsScene::MAINTENANCE));
   EXPECT_THAT(ended, ElementsAre(1006));
   EXPECT_EQ(waiting.Result(), netSequence::ERROR);
   EXPECT_FALSE(sent.IsFinish());

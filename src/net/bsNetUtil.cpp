@@ -13,16 +13,13 @@ const std::string& bsNetUtil::GetTerminalId() { return UUID::Identifier(); }
 
 std::string bsNetUtil::EnvUrl(const std::string& url) {
   if (url.find("://") == url.npos) return bsNetDefine::SERVER() + url;
-  struct Root {
-    const std::string &there, &here;
+  // The assets may lie below the game server's root.
+  const std::pair<const std::string&, const std::string&> roots[] = {
+      {bsAppSettings::Download[bsNetDefine::PRD], bsNetDefine::DOWNLOAD()},
+      {bsAppSettings::Server[bsNetDefine::PRD], bsNetDefine::SERVER()},
   };
-  Root server{bsAppSettings::Server[bsNetDefine::PRD], bsNetDefine::SERVER()};
-  Root download{bsAppSettings::Download[bsNetDefine::PRD], bsNetDefine::DOWNLOAD()};
-  // One may lie below the other.
-  const bool longerFirst = server.there.size() > download.there.size();
-  for (const Root* root : {longerFirst ? &server : &download, longerFirst ? &download : &server})
-    if (!root->there.empty() && url.starts_with(root->there))
-      return root->here + url.substr(root->there.size());
+  for (auto& [there, here] : roots)
+    if (!there.empty() && url.starts_with(there)) return here + url.substr(there.size());
   return url;
 }
 

@@ -4,8 +4,7 @@
 
 // The requests that screens make, each with the values of its XRequestBody and its callback:
 //
-//   netSeqItemSale({item_id, num}, [](const ItemSaleResultProtocol& reply) { return reply.StatusCode() ==
-//   200; });
+//   netSeqItemSale({item_id, num}, [](const ItemSaleResultProtocol& reply) { … });
 //
 // The callback is called once, at the end. By then the player's data have taken the reply over or, after an
 // error, the player has seen and closed its dialog. With true even an error counts as a success.

@@ -44,11 +44,11 @@ struct Texts {
   }
 };
 
-// One comma more would shift all later texts, so another character takes its place.
-std::string withoutComma(std::string text) {
+// One comma more would shift all later texts, so something else takes its place: in addresses and paths, which are
+// all that players don't read, what means the same there.
+std::string withoutComma(std::string text, bool isRead) {
   if (text.find(',') == std::string::npos) return text;
-  const bool address = text.find("://") != std::string::npos;
-  return replace(text, ",", address ? "%2C" : "，");
+  return replace(text, ",", isRead && !text.starts_with("http") ? "，" : "%2C");
 }
 
 struct Parts {
@@ -147,7 +147,8 @@ Bytes write(std::string_view hash, const records::Record& columns, const std::ve
       } else {
         std::string text =
             type.kind == Kind::Written ? type.text(value) : *static_cast<const std::string*>(value);
-        (isLangText(column) ? langTexts : texts) += withoutComma(std::move(text)) + ',';
+        const bool isRead = isLangText(column);
+        (isRead ? langTexts : texts) += withoutComma(std::move(text), isRead) + ',';
       }
     }
   }

@@ -141,6 +141,8 @@ bool loadCopy(Table::AnyTable* table, const std::string& path) try {
   return false;
 } catch (const std::filesystem::filesystem_error& error) {
   Log::error(error.what());
+  std::error_code ignored;
+  std::filesystem::remove(path, ignored);
   return false;
 }
 

@@ -117,6 +117,10 @@ TEST_F(gdTableTest, TakesTheCopiesOnTheDeviceThatCanBeRead) {
     EXPECT_FALSE(tables().Item.IsReadFailure()) << what;
   }
 
+  createFolders(copyOf("M_Item"));  // no file at all
+  EXPECT_FALSE(tables().CreateDownload());
+  EXPECT_FALSE(std::filesystem::exists(copyOf("M_Item")));
+
   writeFile(copyOf("none"), "x");
   tables().DeleteDownloadAll();
   EXPECT_TRUE(listFolder(device.path("master")).empty());

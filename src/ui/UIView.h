@@ -19,11 +19,8 @@ struct RestoreData {
 // tokens that it keeps, end each time it is left.
 class UIView : public Component {
  public:
-  enum class BackMode {
-    HomeView,
-    BackView,
-    Original
-  };  // where the back key leads; the last: OnBackButtonMethod
+  // Where the back key leads; the last: to OnBackButtonMethod.
+  enum class BackMode { HomeView, BackView, Original };
 
   int ViewId() const { return viewId_; }
   static Ref<UIViewHolder> Holder() { return UIBase::ViewHolder(); }

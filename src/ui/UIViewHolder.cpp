@@ -99,7 +99,13 @@ void UIViewHolder::ask(Wish wish) {
 void UIViewHolder::update() {
   if (IsDisableChange()) return;
   if (const auto wish = std::exchange(wish_, {})) ask(*wish);
-  if (allowed_ && !IsDisableChange()) changing_ = run(change(*allowed_));
+  if (!allowed_) return;
+  const Wish next = *std::exchange(allowed_, {});
+  ++requests_;  // its go-ahead counts once
+  if (next.isBack && history_.empty())
+    BackView();  // what lay behind has been forgotten meanwhile
+  else
+    changing_ = run(change(next));
 }
 
 Token UIViewHolder::lock() {
@@ -129,10 +135,6 @@ void UIViewHolder::MoveBack() {
 
 Task<> UIViewHolder::change(Wish wish) {
   const Token locked = lock();
-  allowed_.reset();
-  ++requests_;  // its go-ahead counts once
-  if (wish.isBack && history_.empty()) wish = {home, false};
-
   const Ref<UIView> left = current_;
   if (left) restoreData_[left->ViewId()] = left->leave(wish.view);
   const bool isStacked = !wish.isBack && stack(left, wish.view);
@@ -192,11 +194,11 @@ const RestoreData* UIViewHolder::GetRestoreData(int viewId) const {
   return found == restoreData_.end() ? nullptr : found->second.get();
 }
 
-Task<> UIViewHolder::Fade(Task<> fading) {
+Task<> UIViewHolder::Fade(std::function<Task<>()> fading) {
   const Token locked = lock();
   Darkness darkness(viewCover(), quickly);
   co_await darkness.fall();
-  co_await fading;
+  co_await fading();
   co_await darkness.lift();
 }
 

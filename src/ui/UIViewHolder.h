@@ -44,10 +44,9 @@ class UIViewHolder : public Component {
 
   const RestoreData* GetRestoreData(int viewId) const;  // of a view that was left; null: it kept none
 
-  void SetSystemFade(bool on) {
-    systemFade_ = on;
-  }                            // the next change covers the whole screen, the header, too
-  Task<> Fade(Task<> fading);  // runs it while the screen is covered
+  // The next change covers the whole screen, the header, too.
+  void SetSystemFade(bool on) { systemFade_ = on; }
+  Task<> Fade(std::function<Task<>()> fading);  // does this while the screen is covered
 
   void wake() override;
   void start() override;

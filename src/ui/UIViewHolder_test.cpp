@@ -4,6 +4,7 @@
 #include "tables/StringTable.h"
 #include "tables/ids/eM_Resource.h"
 #include "ui/TestScenes.h"
+#include "ui/UIFade.h"
 #include "ui/UIHeaderTitle.h"
 
 namespace {
@@ -173,6 +174,31 @@ TEST_F(Views, EndWhatTheyRunAndHold) {
   const int before = steps;
   settle();
   EXPECT_EQ(steps, before);
+}
+
+TEST_F(Views, ChangeWhatTheyShowWhileTheyAreCovered) {
+  begin();
+  const auto cover = World::get().find("_gui2D/_cam2D/view_cover/_fade")->getOrAdd<UIFade>();
+  const auto fade = [&](int duration) {
+    return holder()->Current()->run([&, duration]() -> Task<> {
+      co_await holder()->Fade([&, duration]() -> Task<> {
+        EXPECT_TRUE(cover->IsCovered());
+        co_await frames(duration);
+      });
+    });
+  };
+  const Running brief = fade(5);
+  client().frames(3);
+  EXPECT_FALSE(holder()->ChangeView(a));
+  client().until([&] { return brief.finished(); });
+  EXPECT_FALSE(cover->IsCovered());
+
+  Running endless = fade(1'000'000);
+  client().until([&] { return cover->IsCovered(); });
+  endless.cancel();
+  client().frames();
+  EXPECT_FALSE(cover->IsCovered());
+  EXPECT_TRUE(holder()->ChangeView(a));
 }
 
 TEST_F(Views, BeginWhereLinksTutorialAndTheLastSceneSay) {

@@ -58,4 +58,9 @@ Game::Game(Engine& engine, const GameOptions& options) : device_(engine.options(
   for (std::string& root : bsAppSettings::Server) root = address;
 }
 
-Game::~Game() { bsSingletons::destroyAll(); }
+// A process that starts the game once more finds everything as at first.
+Game::~Game() {
+  bsSingletons::destroyAll();
+  bs::isInitialized = gd::isInitialized = false;
+  startUp::sceneCount = 0;
+}

@@ -12,9 +12,8 @@ namespace {
 void start(Engine& engine) { Game::start(engine); }
 
 void reachTitle(Driver& client) {
-  client.until([] {
-    return World::get().sceneName() == "title" && World::get().find(bs::exe)->isActiveInTree();
-  });
+  client.until(
+      [] { return World::get().sceneName() == "title" && World::get().find(bs::exe)->isActiveInTree(); });
   client.frames(2);
 }
 

@@ -106,14 +106,13 @@ TEST_F(OnlineTest, LosesNothingOverABadNetwork) {
       seen.push_back(path);
     }
     good = chance.below(3) != 0;
-    const GameServer::Fault faults[] = {{.delay = 100ms},
-                                        {.reply = GameServer::Fault::Cut},
-                                        {.reply = GameServer::Fault::Garbage},
-                                        {.reply = GameServer::Fault::Drop},
-                                        {.status = 530},
-                                        {.status = SC_Unauthorized}};
-    // To log in again and again is given up.
-    return good ? GameServer::Fault{} : faults[chance.below(first ? 6 : 5)];
+    using Fault = GameServer::Fault;
+    if (good) return {};
+    if (chance.below(20) == 0) return {.delay = 100ms};
+    if (first && chance.below(5) == 0) return {.status = SC_Unauthorized};  // again and again is given up
+    const Fault faults[] = {
+        {.reply = Fault::Cut}, {.reply = Fault::Garbage}, {.reply = Fault::Drop}, {.status = 530}};
+    return faults[chance.below(4)];
   });
   bsNetClient::WWW_TIMEOUT_SEC = 0.05;
 

@@ -100,6 +100,7 @@ TEST_F(PackTest, RefusesWhatCannotBeRight) {
       {"M_Item", "item_id | icon\n1 | ui_home",
        "M_Item.txt:2: icon: there is no M_Resource.resource_id ui_home"},
       {"M_Item", "item_id | name\n1 | {0:#,0}", "M_Item.txt:2: name: no comma can stand here"},
+      {"M_Item", "item_id | name\n1 | http://a/{0:#,0}", "M_Item.txt:2: name: no comma can stand here"},
       {"M_Item", "item_id | use_op_date\n1 | 2026-02-30 00:00:00",
        "M_Item.txt:2: use_op_date: 2026-02-30 00:00:00 is no date"},
       {"M_Resource", "resource_id | path\n1 | a,b", "M_Resource.txt:2: path: no comma can stand here"},

@@ -71,11 +71,12 @@ std::vector<std::string> keysOf(const std::string& text) {
 }
 
 void checkText(const Field& column, const std::string& text) {
-  const bool forPlayers = column.type == &records::typeOf<Table::LangText>;
+  const bool isAddress = text.find("://") != std::string::npos;
+  const bool takesCommas = isAddress || column.type == &records::typeOf<Table::LangText>;
   bool inPlaceholder = false;
   for (const char c : text) {
     if (c == '{' || c == '}') inPlaceholder = c == '{';
-    if (c == ',' && (inPlaceholder || !forPlayers) && text.find("://") == std::string::npos)
+    if (c == ',' && (inPlaceholder || !takesCommas))
       throw Failure{std::string(column.name()) + ": no comma can stand here"};
   }
   if (column.type->kind == Kind::Written && !DateTime::parse(text))

@@ -1,5 +1,3 @@
-#include <iostream>
-
 #include "engine/base/Random.h"
 #include "engine/content/Resources.h"
 #include "engine/touch/Input.h"
@@ -13,19 +11,22 @@
 #include "ui/UICommonButton.h"
 #include "ui/UIViewHolder.h"
 #include "ui/dialog/UIDialogHolder.h"
+#include "ui/example/UIStall.h"
+#include "ui/list/UISortDialog.h"
 
 namespace {
 
 using Table::eM_Resource;
 
 enum Dialogs { question = 1, notice, leaving };
-constexpr int home = UIViewHolder::home, views = 5;
+constexpr int home = UIViewHolder::home, views = 5, stall = home + views;
 
 // Buttons to all other views, back, and to dialogs of all kinds.
 struct Crossroads : UIBase {
   void OnAwake() override {
     for (int view = home; view < home + views; ++view)
       add("view " + std::to_string(view), [view] { ViewHolder()->ChangeView(view); });
+    add("stall", [] { ViewHolder()->ChangeView(stall); });
     add("back", [] { ViewHolder()->BackView(); });
     add("notice", [] { UIDialogHolder::Open({notice, {"2"}}); });
     add("question", [] { ask(); });
@@ -35,6 +36,10 @@ struct Crossroads : UIBase {
     add("terms", [] { UIDialogHolder::OpenKiyaku({"http://127.0.0.1:1/", "規約"}); });
     add("full page", [] { UIDialogHolder::OpenWebViewFull({"http://127.0.0.1:1/", ""}); });
     add("tutorial", [] { UIDialogHolder::OpenTutorial({{1, 1}, {1, 1}}); });
+    add("sort", [] {
+      static SortValues values{1};
+      UISortDialog::Open(eM_Resource::ui_unit_sort, values, {{"select_01/sort_00", 1}}, [] { ask(); });
+    });
   }
 
  private:
@@ -80,19 +85,29 @@ struct Walk : testing::Test, TestScenes {
                                               {eM_Resource::ui_title_kiyaku_dialog, "ui_title_kiyaku_dialog"},
                                               {eM_Resource::ui_tutorial_dialog, "ui_tutorial_dialog"},
                                               {eM_Resource::ui_header_page_title, "ui_header_page_title"},
-                                              {eM_Resource::ui_header_home, "ui_header_home"}})
+                                              {eM_Resource::ui_header_home, "ui_header_home"},
+                                              {eM_Resource::ui_unit_sort, "ui_unit_sort"}})
       addLayout(id, "UI/" + name);
     add<Crossroads>("Crossroads");
     add<AskingView>("AskingView");
     addView({.key = 1, .name = "UIResident"}, {{eM_Resource::ui_header_home, "UIHeaderHome", false},
                                                {eM_Resource::ui_header_page_title, "UIHeaderTitle", false}});
+    addLayout(UIStall::layout, "UI/example/stall");
+    addLayout(UIStall::line, "UI/example/stall_line");
+    add<UIStall>("UIStall");
+    addView({.key = stall, .title_id = 1, .bg_visible = 1, .name = "UIStallView"},
+            {{UIStall::layout, "UIStall"}});
+    for (std::uint16_t id = 1; id <= 50; ++id)
+      tables().Item.AddParam({.item_id = id, .icon = 2, .sell_price = id});
+    addLayout(2, "icon_i10001");
     for (int view = home; view < home + views; ++view)
       addView({.key = view,
                .title_id = view - home,
                .erase_history = view == home,
                .name = view % 2 == 0 ? "PlainView" : "AskingView"},
               {{1, "Crossroads"}});
-    for (const int id : {question, notice, leaving}) {
+    for (const int id :
+         std::vector<int>{question, notice, leaving, Table::eDialogDataTable::EQUIP_SELL_CONFIRM}) {
       Table::DialogDataTableRow row;
       row.key = id;
       row.mode = id == notice ? Table::eDialogDataTableButtonMode::BUTTON_1
@@ -189,7 +204,7 @@ TEST_F(Walk, LeavesNothingBehind) {
     if (const auto holder = UIBase::ViewHolder(); holder && holder->Current())
       ++seen[holder->Current()->ViewId()];
   }
-  EXPECT_EQ(std::ssize(seen), views);
+  EXPECT_EQ(std::ssize(seen), views + 1);
   EXPECT_EQ(freshHome(), before);
   EXPECT_THAT(errors, testing::IsEmpty());
   for (const auto& camera : Painter::get().cameras()) EXPECT_FALSE(camera->blurred);

@@ -78,7 +78,7 @@ void UIListBase::rebuild() {
   const auto view = scrollEx();
   if (const auto goal = std::exchange(goal_, {})) {
     view->resetPosition();
-    view->moveBy({0, *goal});
+    view->moveBy({0, std::clamp(*goal, 0.f, std::max(0.f, topOf(lines()) - view->window().height))});
   }
   view->updatePosition();
   isStale_ = false;
@@ -90,10 +90,10 @@ void UIListBase::rebuild() {
 // One line more than can be seen on either side.
 void UIListBase::showWindow() {
   const float place = scrolled();
-  int first = linesAbove(place) - 1;
-  const int end = std::min(lines(), std::max(first + MaxListObjects,
-                                             linesAbove(place + scrollEx()->window().height) + 1));
-  first = std::max(0, std::min(first, end - MaxListObjects));
+  int first = std::max(0, linesAbove(place) - 1);
+  const int last = linesAbove(place + scrollEx()->window().height);
+  const int end = std::min(lines(), std::max(first + MaxListObjects, last + 1));
+  first = std::clamp(end - MaxListObjects, 0, first);
   show(first * columns(), std::min(end * columns(), ListMax));
 }
 
@@ -121,8 +121,9 @@ void UIListBase::fill(int index) {
   if (!row.object) return;
   row.index = index;
   const int line = index / columns(), column = index % columns();
-  row.object->setPosition({(static_cast<float>(column) - static_cast<float>(columns() - 1) / 2) * grid->cellWidth,
-                           (grid->cellHeight - topOf(line) - topOf(line + 1)) / 2});
+  row.object->setPosition(
+      {(static_cast<float>(column) - static_cast<float>(columns() - 1) / 2) * grid->cellWidth,
+       (grid->cellHeight - topOf(line) - topOf(line + 1)) / 2});
   row.object->setActive(true);
   try {
     kinds_[kind].fill(*row.object, index);
@@ -132,14 +133,10 @@ void UIListBase::fill(int index) {
 }
 
 UIListBase::Row& UIListBase::take(std::size_t kind) {
-  int count = 0;
-  for (Row& row : rows_) {
-    if (row.kind != kind) continue;
-    if (row.index < 0) return row;
-    ++count;
-  }
+  for (Row& row : rows_)
+    if (row.kind == kind && row.index < 0) return row;
   const auto object = cmnUIUtility::CreatePrefab(kinds_[kind].res_id, grid->object());
-  object->setName(formatText(kinds_[kind].name, count));
+  object->setName(formatText(kinds_[kind].name, rows_.size()));
   object->setLayerOfTree(grid->object()->layer());
   return rows_.emplace_back(Row{object, kind, -1});
 }

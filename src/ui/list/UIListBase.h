@@ -38,16 +38,16 @@ class UIListBase : public UIBase {
   std::function<float(int line)> HeightOf;  // where they differ; otherwise the grid's
 
   // ---- what it lists. All of this shows in the next frame.
-  int ListMax = 0;                 // entries
-  void InitListData(int count);    // from the top
-  void UpdateListData(int count);  // where it is
+  int ListMax = 0;                           // entries
+  void InitListData(int count);              // from the top
+  void UpdateListData(int count);            // where it is
   void ResetListData() { isStale_ = true; }  // every row anew, since what it shows has changed
 
   // From now on these entries have rows. Heard after each of the above, also when there are none.
   using OnUpdateList = std::function<void(int first, int end)>;
   void SetOnUpdateList(OnUpdateList hear) { onUpdateList_ = std::move(hear); }
 
-  // How far it is scrolled down: for a view that wants to show it there again.
+  // How far it is scrolled down: for a view that wants to show it there again. What is too far is the end.
   float ScrollPosition() const { return goal_ ? *goal_ : scrolled(); }
   void SetScrollPosition(float position);
 
@@ -85,7 +85,7 @@ class UIListBase : public UIBase {
   std::vector<Row> rows_;
   std::vector<float> tops_;  // of the lines and of what would follow them; empty: all are equally high
   OnUpdateList onUpdateList_;
-  std::optional<float> goal_;  // where it is to be scrolled
+  std::optional<float> goal_;   // where it is to be scrolled
   std::pair<int, int> window_;  // the entries that have rows: the first, and the one after the last
   bool isStale_ = false;
 };

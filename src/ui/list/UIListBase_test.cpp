@@ -1,7 +1,6 @@
-#include "ui/list/UIListBase.h"
+#include "ui/list/UIListSub.h"
 
-#include "engine/touch/TouchArea.h"
-#include "tables/StringTable.h"
+#include "engine/base/Random.h"
 #include "ui/TestScenes.h"
 #include "ui/UIViewHolder.h"
 
@@ -9,18 +8,190 @@ namespace {
 
 using testing::ElementsAre;
 
-enum Templates { screen = 1, row, title };
+enum Layouts { screen = 1, gift, icon };
 
-// What its rows show, by the names of their objects.
-struct Shelf : UIBase {
+// A row knows what it shows.
+struct Gift : UIBase {
+  static inline int made = 0;
+  int index = -1;
+  Gift() { ++made; }
+};
+
+struct GiftBox : UIBase {
   Ref<UIListBase> list;
-  int rows = 0, fills = 0;
-  std::string word = "entry ";
-
   const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::add("scroll/grid", &Shelf::list)};
+    static const Bindings all{Bind::add("list_scroll/scrollview/grid", &GiftBox::list)};
     return all;
   }
 };
 
+// A screen that is a list.
+struct Shelf : UIListSub {
+  int count = 0;
+  const Bindings& GetInitialData() const override {
+    static const Bindings all{Bind::get("list_scroll/scrollview/grid", &Shelf::grid)};
+    return all;
+  }
+  void OnAwake() override {
+    AddRow<Gift>(gift, "gift", {[](Gift&, int) {}});
+  }
+  int MakeIds() override { return ++count; }
+};
+
+struct Lists : testing::Test, TestScenes {
+  int fills = 0;
+  std::vector<std::pair<int, int>> windows;
+  Ref<UIListBase> list;
+
+  Lists() {
+    Gift::made = 0;
+    add<GiftBox>("UIGiftBox");
+    addLayout(screen, "UI/ui_gift_box");
+    addLayout(gift, "UI/ui_list_00");
+    addLayout(icon, "UI/ui_icon_template_00");
+    addView({.key = UIViewHolder::home, .name = "UIGiftBoxView"}, {{screen, "UIGiftBox"}});
+    start().until([] { return UIBase::ViewHolder()->Current() && !UIBase::ViewHolder()->IsDisableChange(); });
+    list = client().find("ui_gift_box(Clone)")->get<GiftBox>()->list;
+    list->SetOnUpdateList([this](int first, int end) { windows.emplace_back(first, end); });
+  }
+  void addRow(std::uint32_t layout = gift, const std::string& name = "gift_{0:D3}") {
+    list->AddRow<Gift>(layout, name, [this](Gift& row, int index) {
+      ++fills;
+      row.index = index;
+    });
+  }
+  void frame() { client().frames(1); }
+  void scrollBy(float way) { list->scrollEx()->moveBy({0, way}); }
+
+  std::map<int, Ref<SceneObject>> rows() const {  // those that are shown, by their entries
+    std::map<int, Ref<SceneObject>> shown;
+    for (const auto& row : list->object()->children()) {
+      if (!row->isActive()) continue;
+      EXPECT_TRUE(shown.emplace(row->get<Gift>()->index, *row).second);
+    }
+    return shown;
+  }
+  // Where an entry is, below the top of the window.
+  float placeOf(int index) const {
+    const auto found = rows();
+    const auto view = list->scrollEx();
+    if (!found.contains(index)) return NAN;
+    const Vec2 middle = view->object()->transform().inverse()(found.at(index)->worldPosition().xy());
+    return view->window().top() - middle.y;
+  }
+};
+
 }  // namespace
+
+TEST_F(Lists, CostAsMuchForTenThousandRowsAsForFifty) {
+  addRow();
+  const auto scroll = [&](int count) {
+    list->InitListData(count);
+    frame();
+    std::vector<int> work;
+    for (int i = 0; i < 60; ++i) {
+      fills = 0;
+      scrollBy(i % 7 == 0 ? 300 : 30);
+      frame();
+      work.push_back(fills);
+    }
+    return work;
+  };
+  const auto work = scroll(50);
+  const int made = Gift::made;
+  EXPECT_LE(made, 7);
+  EXPECT_EQ(scroll(10'000), work);
+  EXPECT_EQ(Gift::made, made);
+}
+
+TEST_F(Lists, HaveARowWhereverOneLooks) {
+  addRow();
+  Random& random = Random::get();
+  for (const int columns : {1, 5})
+    for (const bool differ : {false, true}) {
+      list->grid->maxPerLine = columns;
+      const auto heightOf = [](int line) { return line % 3 == 0 ? 60.f : 110.f; };
+      list->HeightOf = differ ? heightOf : std::function<float(int)>();
+      for (int i = 0; i < 50; ++i) {
+        const int count = random.below(i % 2 == 0 ? 200 : 12);
+        list->UpdateListData(count);
+        if (i % 3 == 0) list->SetScrollPosition(static_cast<float>(random.below(3000)));
+        frame();
+        scrollBy(static_cast<float>(random.below(1000) - 500));
+        float top = -list->ScrollPosition();
+        for (int index = 0; index < count; ++index) {
+          const float height = differ ? heightOf(index / columns) : list->grid->cellHeight;
+          if (top + height > 0 && top < list->scrollEx()->window().height) {
+            ASSERT_NEAR(placeOf(index), top + height / 2, 0.1f) << index << " of " << count;
+          }
+          if (index % columns == columns - 1) top += height;
+        }
+      }
+    }
+}
+
+TEST_F(Lists, TellWhatTheyShow) {
+  addRow();
+  list->InitListData(0);
+  frame();
+  EXPECT_THAT(windows, ElementsAre(std::pair(0, 0)));
+  frame();
+  EXPECT_EQ(windows.size(), 1);
+
+  list->InitListData(20);
+  frame();
+  scrollBy(104 * 4);
+  scrollBy(1);
+  EXPECT_THAT(windows, ElementsAre(std::pair(0, 0), std::pair(0, 6), std::pair(3, 9)));
+  EXPECT_EQ(rows().at(3)->name(), "gift_003");
+
+  // The same place after a change, unless that is gone.
+  list->ResetListData();
+  list->UpdateListData(19);
+  frame();
+  EXPECT_NEAR(list->ScrollPosition(), 417, 0.1f);
+  EXPECT_EQ(windows.back(), std::pair(3, 9));
+  list->UpdateListData(5);
+  frame();
+  EXPECT_NEAR(list->ScrollPosition(), 5 * 104 - 420, 0.1f);
+  EXPECT_EQ(rows().size(), 5);
+  list->InitListData(5);
+  frame();
+  EXPECT_EQ(list->ScrollPosition(), 0);
+  EXPECT_EQ(rows().at(0)->name(), "gift_000");
+}
+
+TEST_F(Lists, MixSeveralKindsOfRows) {
+  addRow();
+  addRow(icon, "icon_{0:D3}");
+  list->KindOf = [](int index) { return index % 2; };
+  list->InitListData(4);
+  frame();
+  EXPECT_EQ(rows().at(2)->name(), "gift_002");
+  EXPECT_EQ(rows().at(3)->name(), "icon_003");
+}
+
+TEST_F(Lists, FollowTheFinger) {
+  addRow();
+  list->InitListData(40);
+  client().drag("ui_gift_box(Clone)/list_scroll/scrollview", {0, 300});
+  EXPECT_GT(list->ScrollPosition(), 250);
+  EXPECT_TRUE(rows().contains(6));
+  const auto hidden = client().find("ui_gift_box(Clone)");
+  hidden->setActive(false);
+  list->InitListData(3);
+  client().frames(3);
+  hidden->setActive(true);
+  frame();
+  EXPECT_EQ(rows().size(), 3);
+}
+
+TEST_F(Lists, CanBeTheScreenItself) {
+  const auto shelf = client().find("ui_gift_box(Clone)")->add<Shelf>();
+  shelf->FadeIn();
+  frame();
+  EXPECT_EQ(list->object()->childCount(), 1);
+  shelf->MakeList();
+  frame();
+  EXPECT_EQ(list->object()->childCount(), 2);
+}

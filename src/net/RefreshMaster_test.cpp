@@ -18,8 +18,8 @@ namespace {
 const std::string dates =
     R"("master_max_update":"2026-02-01 00:00:00","master_max_opdate":"2026-02-02 00:00:00")";
 
-struct MasterRefreshTest : NetTest {
-  MasterRefreshTest() {
+struct RefreshMasterTest : NetTest {
+  RefreshMasterTest() {
     tables().MasterInfo.AddParams(
         {{0, 0, "", "none", ""},
          {3, 0, "m_loginbonus_sp", "M_LoginBonusSP", "LoginBonusSP"},
@@ -48,7 +48,7 @@ struct MasterRefreshTest : NetTest {
 
 }  // namespace
 
-TEST_F(MasterRefreshTest, BringsTheTablesUpToDateBeforeAnybodyHearsOfIt) {
+TEST_F(RefreshMasterTest, BringsTheTablesUpToDateBeforeAnybodyHearsOfIt) {
   master = R"(,"date":"2026-03-01 00:00:00","url_store":"https://store","m_item":[{"item_id":6,"name":"new"}],
     "delete_list":[{"table_name":"m_item","pk_value":4},{"table_name":"m_unknown","pk_value":4}],
     "m_loginbonus_sp":[{"sp_loginbonus_id":7,"m_loginbonus_sp_reward":[{"sp_loginbonus_reward_id":8}]}])";
@@ -85,7 +85,7 @@ TEST_F(MasterRefreshTest, BringsTheTablesUpToDateBeforeAnybodyHearsOfIt) {
   EXPECT_EQ(local.MasterUpdateInfo.getdate, DateTime::of(2026, 3, 1));
 }
 
-TEST_F(MasterRefreshTest, AsksOnlyOnce) {
+TEST_F(RefreshMasterTest, AsksOnlyOnce) {
   // Without rows; with rows that don't fit, of which the server is asked again after the next start.
   for (auto& [rows, saved] : {std::pair(R"(,"m_item":[{"item_id":"x"}])", false), std::pair("", true)}) {
     manager().Clear();
@@ -101,7 +101,16 @@ TEST_F(MasterRefreshTest, AsksOnlyOnce) {
   EXPECT_EQ(ended.size(), 6u);
 }
 
-TEST_F(MasterRefreshTest, ItsFailureKeepsNobodyWaiting) {
+TEST_F(RefreshMasterTest, ItsFailureKeepsNobodyWaiting) {
+  const auto file = device.dataFolder / "System/MasterUpdate.dat";  // can't be written
+  std::filesystem::create_directories(file / "in the way");
+  netSeqMaster(note("master"));
+  frames(30);
+  EXPECT_THAT(ended, ElementsAre(Pair("master", 200)));
+  ended.clear();
+  manager().Clear();
+  gdUserData::Local().MasterUpdateInfo = {};
+
   setBehavior(500, APP_EXIT);
   status = 500;
   netSeqNewsList(note("news"));
@@ -120,7 +129,7 @@ TEST_F(MasterRefreshTest, ItsFailureKeepsNobodyWaiting) {
   EXPECT_THAT(ended, ElementsAre(Pair("news", 200)));
 }
 
-TEST_F(MasterRefreshTest, TheStoreOfANewerVersionIsKnown) {
+TEST_F(RefreshMasterTest, TheStoreOfANewerVersionIsKnown) {
   setBehavior(SC_RequiredNewestVersion, TO_STORE);
   master = R"(,"url_store":"https://newer","m_item":[{"item_id":6}])";
   status = SC_RequiredNewestVersion;

@@ -1,4 +1,4 @@
-#include "net/MasterRefresh.h"
+#include "net/RefreshMaster.h"
 
 #include <set>
 
@@ -48,8 +48,8 @@ struct Refresh {
 
   // One table a frame.
   Task<> takeOver() {
-    for (const auto& entry : reply.body.delete_list.value_or(std::vector<MasterResultProtocol::DeleteTbl>()))
-      remove(entry);
+    if (reply.body.delete_list)
+      for (const auto& entry : *reply.body.delete_list) remove(entry);
     add(reply.body.m_loginbonus_sp, &MasterResultProtocol::LoginbonusSP::m_loginbonus_sp_reward,
         tables.LoginBonusSP, tables.LoginBonusSPReward);
     add(reply.body.m_loginbonus_cb, &MasterResultProtocol::LoginbonusCB::m_loginbonus_cb_reward,
@@ -88,5 +88,9 @@ Task<> RefreshMaster(const MasterResultProtocol& reply) {
                                                                 body.master_max_opdate);
   if (!refresh.complete) co_return;
   gdUserData::Local().MasterUpdateInfo = {body.master_max_update, body.master_max_opdate, body.date};
-  gdUserData::Local().SaveMasterUpdate();
+  try {
+    gdUserData::Local().SaveMasterUpdate();
+  } catch (...) {
+    reportException("dates of the master tables");
+  }
 }

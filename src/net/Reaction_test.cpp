@@ -6,9 +6,9 @@
 using namespace eStatusCodeTable;
 using enum eStatusCodeTableBehaviorType;
 
-using NetErrorsTest = NetTest;
+using ReactionTest = NetTest;
 
-TEST_F(NetErrorsTest, EachStatusHasItsReaction) {
+TEST_F(ReactionTest, EachStatusHasItsReaction) {
   for (int id : {227, 587, 794, 795, 797, 799, 800, 801})
     gdTable::Instance()->String.AddParam({id, 0, "#" + std::to_string(id)});
   gdTable::Instance()->String.AddParam({798, 0, "ID {0}"});

@@ -1,4 +1,4 @@
-#include "net/NetErrors.h"
+#include "net/Reaction.h"
 
 #include "data/gdUserData.h"
 #include "engine/base/Format.h"

@@ -1,0 +1,14 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+// How a reward is shown: by its kind, one of Table::eID_ResourceCategory, and the key of what is given.
+namespace RewardCategory {
+
+std::uint32_t GetIconResourceId(std::int32_t category, std::uint32_t key);  // 0 when it has none
+// Characters and cards have two names: 0 is the first, 1 the second, anything else both.
+std::string GetName(std::int32_t category, std::uint32_t key, std::int32_t pos);
+// The name and how many, in at most maxLen UTF-16 units. Characters and skill blocks come one at a time.
+std::string GetNameAndNum(std::int32_t category, std::uint32_t key, std::uint32_t num, std::int32_t maxLen);
+
+}  // namespace RewardCategory

@@ -1,0 +1,80 @@
+#include "data/gdUserDataGuild.h"
+
+#include <gmock/gmock.h>
+
+#include "data/TestData.h"
+#include "net/records/Avatar.h"
+#include "net/records/Guild.h"
+
+namespace {
+
+using testing::ElementsAre;
+using Data = gdUserData;
+
+struct Guild : testing::Test {
+  Guild() {
+    Data::General().PlayerId = 2;
+    Data::UpdateAvatarCreate(reply<AvatarCreateResultProtocol>(
+        R"({"u_avatar":[{"avatar_no":3,"name":"月","lv":5,"etc_equip3":1,"am_no_gvg":1,
+            "u_skillblock_position":[{"am_no":1,"skillblock_id":4}]}],"u_equip":[{"equip_no":1,"equip_id":8}]})"));
+    Data::SkillBlock().Add(std::vector<bsNetResCommonSkillBlock>{{.skillblock_id = 4, .name = "渦"}});
+  }
+  TestData data;
+  const gdUserDataGuild& guild = Data::Guild();
+};
+
+constexpr const char* home = R"({"mg_gvg_guild":{"guild_id":7,"name":"海"},
+  "mg_gvg_guild_player":[{"player_id":1,"leader_role_type":3,"join_days":5},{"player_id":2,"leader_role_type":3,
+    "join_days":9},{"player_id":3,"leader_role_type":1},{"player_id":4,"leader_role_type":3,"join_days":5}],
+  "mg_gvg_bbs_log":[{"posting_no":1,"status":1,"in_date":"2026-01-03 00:00:00"},
+    {"posting_no":2,"status":2,"in_date":"2026-01-09 00:00:00"},
+    {"posting_no":3,"status":1,"in_date":"2026-01-01 00:00:00"}],
+  "u_gvg_notice":[{"notice_no":1,"notice_type":6},{"notice_no":2,"notice_type":4}],"mg_gvg_notice_guild":[],
+  "mg_gvg_guild_role":[{"role_no":5}],"u_gvg_guild_request":{}})";
+
+}  // namespace
+
+TEST_F(Guild, MembersStandByRankAndThenByTheirTimeThere) {
+  Data::UpdateGuildHome(reply<GuildHomeResultProtocol>(home));
+  EXPECT_THAT(guild.PlayerIdList(), ElementsAre(3, 2, 1, 4));
+  EXPECT_EQ(guild.GetLeader()->player_id, 3u);
+  EXPECT_THAT(guild.BBSPostNoList(), ElementsAre(3, 1));
+  EXPECT_EQ(guild.GetLastGuildBBSLog()->posting_no, 1u);
+  EXPECT_EQ(guild.Notice[0].notice_no, 2u);
+  Data::UpdateGuildRemove(7, 2);
+  EXPECT_THAT(guild.PlayerIdList(), ElementsAre(3, 1, 4));
+}
+
+TEST_F(Guild, ThePlayerIsThereWithoutOne) {
+  Data::UpdateGuildHome(reply<GuildHomeResultProtocol>(home));
+  Data::UpdateGuildExit();
+  EXPECT_EQ(guild.GetGuildMemberNum(), 0u);
+  EXPECT_FALSE(guild.IsGuildAffiliation());
+  Data::UpdateGuildHome(reply<GuildHomeResultProtocol>(R"({"mg_gvg_guild":{},"mg_gvg_guild_player":[]})"));
+  ASSERT_THAT(guild.PlayerIdList(), ElementsAre(2));
+  EXPECT_EQ(guild.GetRole(guild.GetPlayer(2)->role_no)->role_no, 1u);
+  EXPECT_EQ(guild.GetPlayer(2)->avatar_info.name, "月");
+}
+
+TEST_F(Guild, TheOthersSeeTheAvatarForBattles) {
+  Data::UpdateGuildHome(reply<GuildHomeResultProtocol>(home));
+  Data::UpdateGuildAvatar(3);
+  const auto& shown = guild.GetPlayer(2)->avatar_info;
+  EXPECT_EQ(guild.PartyGvG.avatar_no, 3);
+  EXPECT_EQ(shown.lv, 5);
+  EXPECT_EQ(shown.etc_equip_id3, 8);
+  ASSERT_EQ(shown.skillblock.size(), 1u);
+  EXPECT_EQ(shown.skillblock[0].name, "渦");
+}
+
+TEST_F(Guild, ANewNameIsToldOnce) {
+  int told = 0;
+  const Token token = Data::Guild().onNameChanged.subscribe([&] { ++told; });
+  Data::UpdateGuildHome(reply<GuildHomeResultProtocol>(home));
+  Data::UpdateGuildHome(reply<GuildHomeResultProtocol>(home));
+  EXPECT_EQ(told, 1);
+  Data::UpdateGuildEdit({7, "空"}, reply<GuildEditResultProtocol>(R"({"mg_gvg_guild_player":[]})"));
+  EXPECT_EQ(told, 2);
+  Data::UpdateGuildExit();
+  EXPECT_EQ(told, 3);
+}

@@ -1,0 +1,54 @@
+#include "data/gdSuspendPreStaticData.h"
+#include "net/TestNet.h"
+#include "net/records/Account.h"
+#include "net/records/Guild.h"
+#include "net/records/Mission.h"
+
+using namespace eStatusCodeTable;
+
+using EndpointsTest = NetTest;
+
+// Those that differ from the others.
+
+TEST(Endpoints, RegistersInJapansTime) {
+  struct Greenwich : SteppedTime {
+    DateTime universalTime() override { return localTime(); }
+  } time;
+  Clock clock(time);
+  const RegistRequestBody sent{"ナギ", DateTime::of(2026, 1, 1, 0, 30)};
+  EXPECT_THAT(endpoints::Regist.write(&sent), testing::HasSubstr(R"("regist_date":"2026-01-01 09:30:00")"));
+}
+
+TEST_F(EndpointsTest, AMissionsStartIsKept) {
+  setBehavior(SC_StaminaShortage, eStatusCodeTableBehaviorType::ERROR_THROUGH);
+  const std::string more = R"({"u_status":{"stamina":7},"master_url":"http://master"})";
+  server.answer = [&](auto&) { return ScriptedHttp::json(more, SC_StaminaShortage); };
+  netSeqMissionStart({.mission_id = 12}, nullptr);
+  frames(3);
+  EXPECT_EQ(gdUserData::General().Stamina(), 7u);
+  EXPECT_FALSE(gdUserData::HasSuspendData());
+
+  server.answer = [&](auto&) { return ScriptedHttp::json(more); };
+  for (int tutorial : {29, 30}) {
+    gdUserData::UpdatePlayerTutorial(static_cast<std::uint8_t>(tutorial), 0, 0);
+    bool kept = false;
+    netSeqMissionStart({.mission_id = 12},
+                       [&](auto&) { return kept = gdUserData::GetSuspendPreStaticData(); });
+    frames(3);
+    EXPECT_EQ(kept, tutorial == 30) << "not before the end of the first tutorial";
+  }
+  EXPECT_EQ(gdUserData::GetSuspendPreStaticData()->request.mission_id, 12);
+  EXPECT_EQ(gdUserData::GetSuspendPreStaticData()->response.body.master_url, "http://master");
+}
+
+TEST_F(EndpointsTest, AnUnreadableGuildIsNone) {
+  server.answer = [](auto&) { return ScriptedHttp::json("<html>"); };
+  int status = 0;
+  netSeqGuildHome([&](const GuildHomeResultProtocol& reply) {
+    status = reply.StatusCode();
+    return !reply.body.mg_gvg_guild && reply.body.mg_gvg_guild_player->empty();
+  });
+  frames(3);
+  screen.close();
+  EXPECT_EQ(status, SC_EXCEPTION);
+}

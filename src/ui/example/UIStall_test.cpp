@@ -1,0 +1,66 @@
+#include "ui/example/UIStall.h"
+
+#include <gmock/gmock.h>
+
+#include "app/bsSceneManager.h"
+#include "app/root/Game.h"
+#include "engine/content/Parts.h"
+#include "engine/run/Driver.h"
+#include "engine/scene/World.h"
+#include "tables/M_Resource.h"
+#include "tables/ViewResourceTable.h"
+#include "tables/ViewSettingsTable.h"
+#include "tables/ids/Values.h"
+#include "tables/ids/eStringTable.h"
+#include "ui/UIViewHolder.h"
+
+namespace {
+
+constexpr int stall = 900;  // the view
+
+// In the running game, with its own rows in the view tables.
+struct Stall : testing::Test {
+  Driver client{[](Engine& engine) {
+    Game::start(engine);
+    Parts::get().add<UIStall>("UIStall");
+  }};
+
+  Stall() {
+    client.until([] { return World::get().sceneName() == bsScene::ToLabel(bsScene::TITLE); });
+    gdTable& tables = *gdTable::Instance();
+    tables.Resource.AddParams(
+        {{UIStall::layout, 0, 0, "UI/example/stall"}, {UIStall::line, 0, 0, "UI/example/stall_line"}});
+    tables.ViewSettings.AddParam({.key = stall,
+                                  .loadingMode = Table::eViewSettingsTableLoadingMode::PARALLEL,
+                                  .title_id = Table::eStringTable::VIEWTITLE_ShopTop,
+                                  .bg_visible = Table::eViewSettingsTableState::ENABLE,
+                                  .name = "UIStallView"});
+    tables.ViewResource.AddParam({.key = stall,
+                                  .ViewId = stall,
+                                  .resId = UIStall::layout,
+                                  .defaultEnabled = Table::eViewSettingsTableState::ENABLE,
+                                  .component = "UIStall"});
+    bsSceneManager::Instance()->Request(bsScene::HOME);
+    UIViewHolder::defaultView = stall;
+    client.until([] { return UIBase::ViewHolder()->Current() && !UIBase::ViewHolder()->IsDisableChange(); });
+  }
+  std::string textOf(const char* path) const { return client.find(path)->get<Label>()->text(); }
+};
+
+}  // namespace
+
+TEST_F(Stall, SellsAfterAsking) {
+  constexpr auto first = "stall(Clone)/…/thing_000/name", purse = "stall(Clone)/purse/value";
+  const std::string thing = textOf(first), price = textOf("stall(Clone)/…/thing_000/price");
+  client.tap("stall(Clone)/…/thing_000/btn_sell");
+  client.frames(20);
+  client.tap("DialogHolder/…/btn_dialog_l");
+  client.frames(20);
+  EXPECT_EQ(textOf(first), thing);
+
+  client.tap("stall(Clone)/…/thing_000/btn_sell");
+  client.tap("DialogHolder/…/btn_dialog_r");
+  client.frames(20);
+  EXPECT_NE(textOf(first), thing);
+  EXPECT_EQ(textOf(purse), price);
+}

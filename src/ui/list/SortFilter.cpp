@@ -1,0 +1,28 @@
+#include "ui/list/SortFilter.h"
+
+#include "app/common/cmnUIUtility.h"
+#include "app/common/cmnWidgetUtilities.h"
+#include "engine/layout/Grid.h"
+#include "engine/ui/Sprite.h"
+
+int SortFilter::Init(Rows rows, SortValues& values) {
+  buttons_.clear();
+  const auto grid = object()->getInChildren<Grid>();
+  auto switches = grid->object()->getAllInChildren<Toggle>();
+  for (std::size_t i = switches.size(); i < rows.size() && rows[i]->resource != 0; ++i)
+    switches.push_back(cmnUIUtility::CreatePrefab(rows[i]->resource, grid->object())->get<Toggle>());
+
+  for (std::size_t i = 0; i < switches.size(); ++i) {
+    const auto toggle = switches[i];
+    toggle->object()->setActive(i < rows.size());
+    if (i >= rows.size()) continue;
+    const auto& row = *rows[i];
+    cmnWidgetUtilities::SetLabelObject(toggle->object(), row.disp_text);
+    const auto icon = toggle->object()->find("type");
+    (icon ? icon : toggle->object()->find("checkmark"))->get<Sprite>()->setSpriteName(row.sprite);
+    toggle->setValue(values.values[row.filter_id]);
+    buttons_.push_back({&row, toggle});
+  }
+  grid->reposition();
+  return static_cast<int>(buttons_.size());
+}

@@ -1,0 +1,108 @@
+#include "ui/list/UIBulletinBoardBase.h"
+
+#include "engine/base/Format.h"
+#include "ui/TestScenes.h"
+#include "ui/UIViewHolder.h"
+
+namespace {
+
+using Table::eM_Resource;
+using testing::ElementsAre;
+
+struct GuildBoard : UIBulletinBoardBase {
+  std::vector<std::string> said;
+  std::vector<std::uint64_t> erased;
+  int pages = 0;
+  float shownFrom() const { return list->ScrollPosition(); }
+
+  const Bindings& GetInitialData() const override {
+    static const Bindings all{
+        Bind::add("scroll/scrollview/guild", &GuildBoard::list),
+        Bind::get("anchor_btn_top/right/label_num_01", &GuildBoard::labelWordCount),
+        Bind::get("anchor_btn_top/right/label_num_02", &GuildBoard::labelWordMax),
+        Bind::get("anchor_btn_top/right/input_00", &GuildBoard::inputBulletinBoard),
+        Bind::add("anchor_btn_top/right/btn00_mini_00", &GuildBoard::buttonSayChat),
+        Bind::add("anchor_btn_bottom/btn_arrow_01_l", &GuildBoard::buttonGuildChatPageLeft),
+        Bind::add("anchor_btn_bottom/btn_arrow_01_r", &GuildBoard::buttonGuildChatPageRight),
+        Bind::get("anchor_btn_bottom/page", &GuildBoard::markerGuildChatPage),
+        Bind::get("anchor_btn_top", &GuildBoard::objectGuildChat),
+        Bind::get("anchor_btn_bottom", &GuildBoard::objectGuildChatPage)};
+    return all;
+  }
+  void OnPage() override { ++pages; }
+  void OnSay(const std::string& text) override { said.push_back(text); }
+  void OnErase(const Post& post) override { erased.push_back(post.no); }
+};
+
+struct Boards : testing::Test, TestScenes {
+  static constexpr std::uint32_t screen = 1, stamp = 2;
+  Ref<GuildBoard> board;
+
+  Boards() {
+    add<GuildBoard>("UIGuildBulletinBoard");
+    addLayout(screen, "UI/ui_guild_bbs");
+    addLayout(stamp, "stamp_01");
+    for (std::uint32_t i = 0; i < 4; ++i)
+      addLayout(eM_Resource::ui_list_07 + i, formatText("UI/ui_list_{0:D2}", i + 7));
+    addView({.key = UIViewHolder::home}, {{screen, "UIGuildBulletinBoard"}});
+    start().until([] { return UIBase::ViewHolder()->Current() && !UIBase::ViewHolder()->IsDisableChange(); });
+    board = client().find("ui_guild_bbs(Clone)")->get<GuildBoard>();
+  }
+  static UIBulletinBoardBase::Post post(std::uint64_t no, std::string text) {
+    return {.no = no,
+            .name = "ミント",
+            .text = std::move(text),
+            .date = DateTime::of(2026, 4, 1, 12, 30),
+            .isOwn = no % 2 == 0,
+            .mayErase = no % 2 == 0};
+  }
+};
+
+}  // namespace
+
+TEST_F(Boards, StackWhatWasSaidWithTheNewestInSight) {
+  const std::string story =
+      "とても長い話です。むかしむかしあるところに、おじいさんとおばあさんがいました。"
+      "おじいさんは山へしばかりに、おばあさんは川へせんたくに行きました。[b]おしまい[/b]";
+  std::vector<UIBulletinBoardBase::Post> posts{post(1, "おはよう"), post(2, story), post(3, story),
+                                               post(4, ""), post(6, "またね")};
+  posts[3].stamp = stamp;
+  board->ShowChat(posts);
+  client().frames(3);
+  EXPECT_GT(board->shownFrom(), 0);  // at the end
+
+  client().tap("ui_guild_bbs(Clone)/…/guild_chat_list_000004/btn_eraser");
+  EXPECT_THAT(board->erased, ElementsAre(6));
+  board->ShowChat({post(1, "おはよう")});
+  client().frames(3);
+  EXPECT_EQ(board->shownFrom(), 0);
+}
+
+TEST_F(Boards, TurnTheirPages) {
+  const auto pages = [&](int posts) {
+    board->SetChatNum(posts);
+    return board->MaxChatPage();
+  };
+  EXPECT_EQ(pages(0), 1);
+  EXPECT_EQ(pages(20), 1);
+  EXPECT_EQ(pages(21), 2);
+  EXPECT_EQ(pages(900), 5);
+  client().tap("ui_guild_bbs(Clone)/anchor_btn_bottom/btn_arrow_01_r");
+  client().tap("ui_guild_bbs(Clone)/anchor_btn_bottom/btn_arrow_01_r");
+  EXPECT_EQ(board->GetCurrentPage(), 3);
+  EXPECT_EQ(board->pages, 2);
+  board->SetChatNum(21);  // others were taken back
+  EXPECT_EQ(board->GetCurrentPage(), 2);
+  EXPECT_FALSE(client().reaches("ui_guild_bbs(Clone)/anchor_btn_bottom/btn_arrow_01_r"));
+}
+
+TEST_F(Boards, SendWhatThePlayerWrites) {
+  const std::string send = "ui_guild_bbs(Clone)/…/btn00_mini_00";
+  EXPECT_FALSE(client().find(send)->get<UICommonButton>()->isEnabled());
+  client().tap("ui_guild_bbs(Clone)/…/input_00");
+  client().type("hi, [all]");
+  EXPECT_EQ(client().find("ui_guild_bbs(Clone)/…/label_num_01")->get<Label>()->text(), "9");
+  client().tap(send);
+  EXPECT_THAT(board->said, ElementsAre("hi  ［all］"));
+  EXPECT_FALSE(client().find(send)->get<UICommonButton>()->isEnabled());
+}
