@@ -25,6 +25,9 @@ class TweenGroups : public Motion {
   // Those on the object; with `below` also those on the objects below it that aren't hidden. Each only once,
   // however often they are collected.
   void collect(Ref<SceneObject> object, bool below = true);
+  void forget() {  // the tweens; who waits for the ends of groups still does
+    for (auto& [number, group] : groups_) group.tweens.clear();
+  }
 
   // False when there is no tween to play; its end comes all the same.
   bool play(int group, TweenDirection direction = TweenDirection::Forward, Rewind rewind = Rewind::None,

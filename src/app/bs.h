@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/DateTime.h"
 #include "engine/scene/Component.h"
 
 class bsApplication;
@@ -12,6 +13,7 @@ class bs : public Component {
   static inline Ref<bsApplication> App;
   static inline Ref<bsUrlScheme> UrlScheme;
   static inline bool isInitialized = false;
+  static inline DateTime StartUpTime;  // of the process, on the device's clock
 
   // The fixed places of every scene.
   static constexpr const char* sys = "_sys";  // the application's own objects

@@ -14,15 +14,16 @@ class gdResource {
   // Never null. What doesn't exist has no asset when it has finished.
   using Handler = std::shared_ptr<bsLoadHandler>;
 
-  // By path; an extension doesn't count.
+  // By path; an extension doesn't count. An empty one stands for nothing.
   template <class T>
   static Handler LoadResources(const std::string& path) {
-    const auto asset = (Resources::get().*loaderOf<T>)(withoutExtension(path));
+    const auto asset = path.empty() ? nullptr : (Resources::get().*loaderOf<T>)(withoutExtension(path));
     return std::make_shared<LoadHandler<T>>(
         Loading<std::shared_ptr<T>>([asset] { return std::optional(asset); }));
   }
   template <class T>
   static Handler LoadResourcesAsync(const std::string& path) {
+    if (path.empty()) return LoadResources<T>(path);
     return std::make_shared<LoadHandler<T>>(Resources::get().later(loaderOf<T>, withoutExtension(path)));
   }
 

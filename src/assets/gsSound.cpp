@@ -1,11 +1,17 @@
 #include "assets/gsSound.h"
 
+#include "app/CCountUp.h"
 #include "app/Debug.h"
 #include "engine/base/Format.h"
 #include "tables/SoundBGMTable.h"
 #include "tables/SoundQuizTable.h"
 #include "tables/SoundSETable.h"
 #include "tables/gdTable.h"
+#include "tables/ids/eSoundSETable.h"
+
+gsSound::gsSound() {
+  CCountUp::playTick = [] { PlaySE(Table::eSoundSETable::SE_GAGE_COUNT_UP); };
+}
 
 template <class Row>
 std::uint32_t gsSound::play(const Row* row, float volume) {

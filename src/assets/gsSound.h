@@ -10,6 +10,8 @@
 // Whoever plays a sound gets its handle: 0 when there is no such sound.
 class gsSound : public bsSingleton<gsSound> {
  public:
+  gsSound();  // from here on counts tick
+
   // The player's switches, from the record that holds them.
   static void ResetOption(const auto& opt) {
     SetVolumeSE(opt.se ? 1 : 0);

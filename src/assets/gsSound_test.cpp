@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "app/CCountUp.h"
 #include "assets/bsButtonSE.h"
 #include "engine/base/Log.h"
 #include "engine/touch/TouchRouter.h"
@@ -41,6 +42,12 @@ TEST_F(Sound, PlaysWhatThereIs) {
   EXPECT_EQ(gsSound::BgmId(), 1);
   gsSound::StopBGM(0);
   EXPECT_EQ(gsSound::BgmId(), 0);
+}
+
+TEST_F(Sound, CountsTick) {
+  gdTable::Instance()->SoundSE.AddParam({15, 0, 0, "SYS", "COUNT"});
+  CCountUp::playTick();
+  EXPECT_THAT(lines, testing::ElementsAre("sound SYS/COUNT, volume 1"));
 }
 
 TEST_F(Sound, AButtonHasItsSoundOrTheUsualOne) {

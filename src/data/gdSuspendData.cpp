@@ -126,8 +126,7 @@ void gdSuspendData::SaveDynamicData(Bytes data) {
   SaveQueue::Instance()->add(
       [pair = recorded_, file, pairs = pairFile(), newStatic = newStaticFile(), current = staticFile()] {
         if (!std::filesystem::exists(file)) return;  // it could not be written: all stays as it was
-        bsSaveLoad::Save(pair, pairs);
-        moveFile(newStatic, current);
+        if (bsSaveLoad::Save(pair, pairs)) moveFile(newStatic, current);
       });
   found_.reset();
 }

@@ -17,6 +17,7 @@
 #include "data/gdUserGeneral.h"
 #include "data/gdZinda.h"
 
+// What the updates below take: requests and replies, by the names of their endpoints.
 #define ENDPOINT(name, ...) \
   struct name##RequestBody; \
   struct name##ResultProtocol;

@@ -104,9 +104,8 @@ void newDay(const BaseDateResultProtocol& reply) {
 }
 
 void startMission(const MissionStartRequestBody& sent, const MissionStartResultProtocol& reply) {
-  constexpr int firstTutorialEnd = 30;
   gdUserData::UpdateMissionStart(sent.mission_id, reply);
-  if (gdUserData::General().TutorialInit() >= firstTutorialEnd)
+  if (gdUserData::General().TutorialInit() >= PlayerTutorialRequestBody::FirstTutorialLastStep)
     gdUserData::Local().SaveSuspendPreStaticData(sent, reply);
 }
 

@@ -36,6 +36,7 @@ class CurlTransfer : public HttpTransfer {
       addHeader("Expect:");  // long bodies go at once too
       // A broken connection that was used before would be taken for an old one, and the request sent again
       // behind our back.
+      set(CURLOPT_FRESH_CONNECT, 1L);
       set(CURLOPT_FORBID_REUSE, 1L);
     } else {
       set(CURLOPT_FOLLOWLOCATION, 1L);

@@ -50,14 +50,12 @@ void NetRequest::Receive(const HttpReply* answer) {
     return;
   }
 
+  const std::int32_t unknown = &endpoint == &endpoints::GuildHome ? SC_EXCEPTION : SC_EXCEPTION2;
+  const std::int32_t status = isError(inBody) ? inBody : isError(inHeader) ? inHeader : unknown;
   auto message =
       std::exchange(reply->cmnbody.dialog_message, {}).value_or(BaseResultProtocol::DialogMessage{});
-  if (message.body && StatusCode5000Response::IsStatusCode5000(inBody))
+  if (message.body && StatusCode5000Response::IsStatusCode5000(status))
     if (const auto closed = fromJson<StatusCode5000Response>(text))
       message.header = std::to_string(closed->action_type);
-  const std::int32_t unknown = &endpoint == &endpoints::GuildHome ? SC_EXCEPTION : SC_EXCEPTION2;
-  reply->SetErrorStatus(isError(inBody)     ? inBody
-                        : isError(inHeader) ? inHeader
-                                            : unknown,
-                        message.header, message.body);
+  reply->SetErrorStatus(status, message.header, message.body);
 }

@@ -41,6 +41,8 @@ TEST_F(ReactionTest, EachStatusHasItsReaction) {
       // The server says where to go.
       {usual, 6000, NULL_, bsScene::HOME, message + "1", "#227|closed {0}|#587", bsScene::TITLE,
        netSequence::TITLE},
+      {usual, 6001, NULL_, bsScene::HOME, message + "1", "#227|closed {0}|#587", bsScene::TITLE,
+       netSequence::TITLE},
       {usual, 6000, NULL_, bsScene::HOME, message + "2", "#227|closed {0}|#587", bsScene::HOME,
        netSequence::ERROR},
       {usual, 6000, NULL_, bsScene::HOME, message + "3", "#227|closed {0}|#587", bsScene::NULL_,
@@ -67,8 +69,8 @@ TEST_F(ReactionTest, EachStatusHasItsReaction) {
     if (one.status != 499) setBehavior(one.status, one.behavior);
     bsSceneManager::Instance()->Current = one.scene;
     server.answer = [&](auto&) {
-      return ScriptedHttp::json("{\"status_code\":" + std::to_string(one.status) + one.more + "}",
-                                one.status);
+      const int inBody = one.status == 6001 ? 0 : one.status;  // the header alone will do
+      return ScriptedHttp::json("{\"status_code\":" + std::to_string(inBody) + one.more + "}", one.status);
     };
     const netSequence sequence = one.make();
     frames(5);

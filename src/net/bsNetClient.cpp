@@ -55,7 +55,13 @@ Task<> bsNetClient::Send(Request request) {
   State = REQUEST;
   request->waiting = false;
   co_await realSeconds(std::exchange(SendWaitSec, 0));
-  co_await Exchange(*request);
+  try {
+    co_await Exchange(*request);
+  } catch (...) {
+    reportException(request->endpoint.path);
+    request->reply = request->endpoint.newReply();
+    request->reply->SetErrorStatus(SC_ADD_PARAM_ERROR);
+  }
 
   const auto& common = request->reply->cmnbody;
   if (common.date != DateTime()) manager().ServerTime.SetServerTime(common.date);
@@ -84,7 +90,7 @@ Task<> bsNetClient::Exchange(NetRequest& request) {
     co_await nextFrame();
     reply = transfer->poll();
   }
-  if (reply && request.is(Endpoint::GivesCookie)) TakeCookie(*reply);
+  if (reply && reply->error.empty() && request.is(Endpoint::GivesCookie)) TakeCookie(*reply);
   request.Receive(reply);
 }
 
@@ -133,9 +139,10 @@ void bsNetClient::Recover(const Request& request, Recovery recovery) {
   const auto kind = static_cast<std::size_t>(recovery);
   ++request->recoveries[kind];
   Repeat(request);
+  const Request next = queue_.front();
   recoveries[kind]();
   const Request& first = queue_.front();
-  if (first == request) return;
+  if (first == next) return;  // it took no request
   first->isWithin = request->isWithin;
   first->isWithin[kind] = true;
 }

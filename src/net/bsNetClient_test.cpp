@@ -242,6 +242,18 @@ TEST_F(bsNetClientTest, ABrokenCallbackEndsAlone) {
   EXPECT_EQ(next.Result(), netSequence::SUCCESS);
 }
 
+TEST_F(bsNetClientTest, WhatCannotBeSentHaltsNobody) {
+  server.answer = [](auto&) -> Answer { throw std::runtime_error("no room"); };
+  Statuses ended;
+  netSeqPlayer unsent(ended.note());
+  frames(3);
+  screen.close();
+  server.answer = [](auto&) { return ScriptedHttp::json("{}"); };
+  netSeqNewsList next(ended.note());
+  frames(3);
+  EXPECT_THAT(ended, ElementsAre(1009, 200));
+}
+
 // Every callback runs once, and hears of a success only where there was one.
 TEST_F(bsNetClientTest, LosesNothingOverABadNetwork) {
   for (int status : {1005, 1006, 1008}) setBehavior(status, DISP_RETRY_DIALOG);

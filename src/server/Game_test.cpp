@@ -260,6 +260,8 @@ TEST_F(GameTest, MissionsCostStaminaAndPay) {
 TEST_F(GameTest, EachDayBringsGifts) {
   enter("A");
   auto day = [&] { return send<BaseDateResultProtocol>("base/date", BaseDateRequestBody{}); };
+  EXPECT_FALSE(day().login_flag) << "nobody is told during the first tutorial";
+  post("player/tutorial", R"({"tutorial_init":30})");
   auto first = day();
   EXPECT_TRUE(first.login_flag);
   EXPECT_EQ(first.loginbonus_id, 1);

@@ -1,5 +1,6 @@
 #include "net/records/Home.h"
 
+#include "net/records/Account.h"
 #include "net/records/Box.h"
 #include "net/records/Master.h"
 #include "server/Rewards.h"
@@ -76,6 +77,8 @@ ANSWER(BaseDate) {
   player.login_flag = false;
   for (auto& log : player.u_loginbonus_sp) log.login_flag = false;
   for (auto& log : player.u_loginbonus_cb) log.login_flag = false;
+  // The game tells of a bonus only after the first tutorial, and then asks once more.
+  if (player.tutorial_init < PlayerTutorialRequestBody::FirstTutorialLastStep) return;
   if (dayOf(player.last_bonus_date) == dayOf(call.now)) return;
   loginBonus(call);
   player.last_bonus_date = call.now;
@@ -83,7 +86,8 @@ ANSWER(BaseDate) {
 
 ANSWER(BaseInterval) {
   const Content& content = call.world.content;
-  body.news_count = static_cast<std::uint16_t>(content.m_news.size());
+  body.news_count =
+      static_cast<std::uint16_t>(std::ranges::count(content.m_news, true, &bsNetResCommonNews::is_new));
   body.gvg_status = BaseIntervalResultProtocol::GvGStatus_Wait;
   body.m_banner = content.m_banner;
   body.m_home_message = content.m_home_message;

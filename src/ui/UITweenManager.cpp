@@ -2,6 +2,7 @@
 
 void UITweenManager::InitFromObject(Ref<SceneObject> go, bool isRecursive, bool debug) {
   if (go && !go->isActiveInTree()) Log::warning("tweens of the hidden object \"" + go->name() + "\"");
+  forget();
   collect(go, isRecursive);
   if (debug)
     each([](Tween& tween) {

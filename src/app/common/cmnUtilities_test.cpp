@@ -59,6 +59,7 @@ TEST_F(Utilities, AssetsComeByTheirId) {
 
   EXPECT_EQ(load(8).text, "nothing");  // out of the folder
   EXPECT_EQ(load(9).text, "nothing");
+  EXPECT_EQ(lines.back(), "Invalid ResourceId.  res_id: 9") << "which is no error";
 }
 
 TEST_F(Utilities, WhatCouldNotBeLoadedIsTriedAgain) {

@@ -55,7 +55,8 @@ Game::Game(Engine& engine, const GameOptions& options) : device_(engine.options(
                                         .content = GameServer::read(content / "server.json")});
     address = server_->address();
   }
-  for (std::string& root : bsAppSettings::Server) root = address;
+  if (!address.ends_with('/')) address += '/';
+  bsAppSettings::Server[bsNetDefine::PRD] = address;
 }
 
 // A process that starts the game once more finds everything as at first.

@@ -6,6 +6,7 @@
 #include "app/bsApplication.h"
 #include "engine/run/Driver.h"
 #include "engine/scene/World.h"
+#include "net/bsNetworkManager.h"
 
 namespace {
 
@@ -28,6 +29,20 @@ TEST(Game, AsksInItsTitleWhetherToQuit) {
   client.back();
   client.tap("DialogHolder/…/btn_dialog_r");
   EXPECT_TRUE(Engine::get().quitting());
+}
+
+// A failed refresh asks while others still wait for it.
+TEST(Game, AsksThePlayerWhileTheNetworkIsBusy) {
+  Driver client(start);
+  reachTitle(client);
+  netScreen& screen = *bsNetworkManager::Instance()->screen;
+  screen.Indicator(true);
+  client.frames(30);
+  bool tapped = false;
+  screen.Ask("エラー", "もう一度？", "OK", [&](bool answer) { tapped = answer; });
+  client.frames(30);
+  client.tap("DialogHolder/…/btn_dialog_c");
+  EXPECT_TRUE(tapped);
 }
 
 }  // namespace

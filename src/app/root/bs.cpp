@@ -32,6 +32,7 @@ void bs::wake() {
   if (Instance) return object()->destroy();
   Instance = this;
   object()->surviveSceneChange();
+  StartUpTime = Clock::get().localTime();
 
   create<bsSceneManager, bsAssetBundle, bsInputTouch, bsAudioManager, bsNetworkManager, bsCoroutine,
          bsAppPlugins, bsButtonSE>();

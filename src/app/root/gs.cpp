@@ -48,9 +48,13 @@ gsNotification::Options notices() {
           &option.PushNotificationGvGBtl};
 }
 
+// False before the first view, for which the holder itself looks what was asked for. Later a view that it
+// refuses, such as the one that is shown, is forgotten.
 bool changeView(int view) {
   const auto holder = World::get().find(bs::exe)->get<UIViewHolder>();
-  return holder && holder->ChangeView(view);
+  if (!holder || !holder->Current()) return false;
+  holder->ChangeView(view);
+  return true;
 }
 
 gsURLScheme::Reach reachOfLinks() {

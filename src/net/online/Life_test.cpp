@@ -111,8 +111,8 @@ TEST_F(LifeTest, TheDataAreAlwaysThoseOfTheServer) {
   request<netSeqRegist>(RegistRequestBody{"ナギ", clock.localTime()});
   request<netSeqAuth>();
   request<netSeqPlayer>();
-  live<netSeqBaseDate>();
   live<netSeqPlayerTutorial>(PlayerTutorialRequestBody{30, 5, 1});
+  live<netSeqBaseDate>();
   live<netSeqAvatarCreate>(
       AvatarCreateRequestBody{.avatar_no = 1, .avatar_qel_type_id = 1, .equip_id1 = 2, .equip_id3 = 6});
   live<netSeqAvatarCreate>(

@@ -1,3 +1,4 @@
+#include <atomic>
 #include <thread>
 
 #include "engine/base/Random.h"
@@ -84,6 +85,21 @@ TEST_F(OnlineTest, StartsAndGoesOn) {
   EXPECT_EQ(send<netSeqBoxList>(), 200);
   EXPECT_TRUE(known);
   EXPECT_EQ(gdUserData::Local().MasterUpdateInfo.update, DateTime::of(2030, 1, 1));
+}
+
+// Not even by the network library, when a connection breaks that was used before.
+TEST_F(OnlineTest, SendsNothingTwiceByItself) {
+  const auto download = manager().http->start({.url = server->address() + "battle/master.json"});
+  while (!download->poll()) std::this_thread::sleep_for(1ms);
+  std::atomic<int> seen = 0;
+  server->setFaults([&](auto&) -> GameServer::Fault {
+    ++seen;
+    return {.reply = GameServer::Fault::Drop};
+  });
+  const netSeqMaster sequence(nullptr);
+  for (int wait = 0; wait < 20'000 && screen.dialogs.empty(); ++wait) step();
+  screen.close();
+  EXPECT_EQ(seen, 1);
 }
 
 TEST_F(OnlineTest, LosesNothingOverABadNetwork) {

@@ -83,6 +83,7 @@ struct PlayerStatusRequestBody {
 struct PlayerStatusResultProtocol : EmptyResult {};
 
 struct PlayerTutorialRequestBody {
+  static constexpr int FirstTutorialLastStep = 30;  // of `tutorial_init`
   std::uint8_t tutorial_init = 0;
   std::uint64_t tutorial_scene = 0;  // a bit for each scene
   std::uint8_t tutorial_step = 0;
@@ -94,7 +95,7 @@ struct SaveDataChangeRequestBody : NoFields {};
 struct SaveDataChangeResultProtocol : EmptyResult {};
 
 struct SaveDataContinueSelectRequestBody {
-  std::uint8_t savedata_type = 0;  // 0 to go on with it, 2 not to
+  std::uint8_t savedata_type = 0;  // 0 to begin anew, 2 to go on with the backup's
   RECORD(SaveDataContinueSelectRequestBody, savedata_type)
 };
 struct SaveDataContinueSelectResultProtocol : EmptyResult {};

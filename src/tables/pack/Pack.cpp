@@ -15,7 +15,9 @@ namespace {
 class Packing {
  public:
   explicit Packing(const std::filesystem::path& folder) {
+    if (!std::filesystem::is_directory(folder)) throw std::runtime_error(folder.string() + " is no folder");
     std::vector<std::string> names = listFolder(folder);
+    std::erase_if(names, [](auto& name) { return !name.ends_with(".txt") || name.starts_with('.'); });
     for (const auto& [property, type, table] : tables_.All()) {
       const std::string name = std::string(type) + ".txt";
       std::erase(names, name);
@@ -26,6 +28,8 @@ class Packing {
       for (const auto& [line, text] : file.mistakes()) report(file, line, text);
       checkTargets(file);
     }
+    if (mistakes_.empty())  // a row with a mistake isn't read to its end
+      for (const RowFile& file : files_) checkDates(file);
   }
 
   const std::vector<std::string>& mistakes() const { return mistakes_; }
@@ -61,6 +65,14 @@ class Packing {
                  column + ": there is no " + std::string(reference->target) + " " + row[i].text);
       }
     }
+  }
+
+  // Whatever lacks its date would never be seen.
+  void checkDates(const RowFile& file) {
+    for (std::size_t i = 0; i < file.columns.count; ++i)
+      if (const auto& column = file.columns.fields[i]; column.type->kind == records::Kind::Written)
+        for (const auto& row : file.rows())
+          if (row[i].line == 0) report(file, row[0].line, std::string(column.name()) + ": a date is missing");
   }
 
   const std::set<double>& numbersOf(std::string_view target) {

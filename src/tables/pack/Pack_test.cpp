@@ -10,6 +10,7 @@
 #include "tables/M_MissionArea.h"
 #include "tables/M_Resource.h"
 #include "tables/M_SkillBlockShape.h"
+#include "tables/M_Unit.h"
 #include "tables/StringTable.h"
 #include "tables/gdTable.h"
 #include "tables/resourceId.h"
@@ -35,9 +36,10 @@ struct PackTest : testing::Test {
 };
 
 TEST_F(PackTest, ReadsRowsAsPeopleWriteThem) {
-  ASSERT_THAT(pack("M_Item", R"(
-# Nobody reads this.
-item_id | name       | category | sort_no = 10 * item_id | description
+  ASSERT_THAT(pack("M_Item",
+                   "\uFEFF"
+                   R"(# Nobody reads this.
+item_id | name       | category | sort_no = 10 * item_id | description | use_op_date = 2026-01-01 00:00:00 | use_ed_date = {use_op_date}
 1       | ダイヤ, 星  | eCat04   | 光る。\nとても。
 2       | a \| b
 3..5    | {item_id}{0}
@@ -89,6 +91,9 @@ TEST_F(PackTest, RefusesWhatCannotBeRight) {
     const char *table, *rows, *mistake;
   } cases[] = {
       {"M_Item", "item_id | prise\n1 | 2", "M_Item.txt:1: there is no column prise"},
+      {"M_Item", "item | param\n1 | 2\n3 | 4",
+       "M_Item.txt:1: above it has to stand a line of names, which begins with item_id"},
+      {"M_Item", "item_id | name\n1 | \x82\xA0", "M_Item.txt:2: this is not UTF-8"},
       {"M_Item", "item_id\n7\n8\n7", "M_Item.txt:4: item_id 7 stands twice"},
       {"M_Item", "item_id\n7\n+ item_id | param\n8 | 1", "M_Item.txt:4: item_id 8 doesn't stand above"},
       {"M_Item", "item_id | param\n7 | 1\n+ item_id | param\n7 | 1", "M_Item.txt:4: param stands twice"},
@@ -97,6 +102,12 @@ TEST_F(PackTest, RefusesWhatCannotBeRight) {
       {"M_Item", "item_id | category\n1 | 1 / 0", "M_Item.txt:2: category: inf is not from 0 to 255"},
       {"M_Item", "item_id | category\n1 | eCat99", "M_Item.txt:2: category: nobody knows \"eCat99\""},
       {"M_Item", "item_id | param\n1..2 | last.parm", "M_Item.txt:2: param: nobody knows \"last.parm\""},
+      {"M_Item", "item_id | param | sort_no = param\n1",
+       "M_Item.txt:2: sort_no: param is empty, or doesn't stand to the left"},
+      {"M_Item", "item_id | name\n1 | {itme_id}",
+       "M_Item.txt:2: name: nothing stands to the left for {itme_id}"},
+      {"M_Item", "item_id | use_op_date\n1 | 2026-01-01 00:00:00",
+       "M_Item.txt:2: use_ed_date: a date is missing"},
       {"M_Item", "item_id | icon\n1 | ui_home",
        "M_Item.txt:2: icon: there is no M_Resource.resource_id ui_home"},
       {"M_Item", "item_id | name\n1 | {0:#,0}", "M_Item.txt:2: name: no comma can stand here"},
@@ -125,6 +136,8 @@ TEST_F(PackTest, TheGamesOwnTablesAreWhole) {
   for (int special : {1, 2, 3, 4}) EXPECT_EQ(tables.MissionArea.Item(special)->type, 2);
   for (int level = 1; level <= 99; ++level) EXPECT_EQ(tables.Lv.Item(level)->lv, level);
   EXPECT_TRUE(tables.Equip.Item(1));
+  for (const auto& unit : tables.Unit)
+    EXPECT_TRUE(unit.lv_type && unit.hp) << unit.unit_id << " doesn't stand on every sheet";
 }
 
 TEST(resourceId, FollowsFromTheName) {

@@ -61,7 +61,7 @@ std::vector<std::string> keysOf(const std::string& text) {
       std::string(end, first.end()) != std::string(lastEnd, last.end()))
     throw Failure{text + " is no range"};
   std::vector<std::string> keys;
-  for (int i = *from; i <= *to; i += *by) {
+  for (std::int64_t i = *from; i <= *to; i += *by) {
     std::string number = printNumber(i);
     const auto width = static_cast<std::size_t>(end - begin);
     number.insert(0, width - std::min(width, number.size()), '0');
@@ -79,6 +79,10 @@ void checkText(const Field& column, const std::string& text) {
     if (c == ',' && (inPlaceholder || !takesCommas))
       throw Failure{std::string(column.name()) + ": no comma can stand here"};
   }
+  for (std::size_t at = text.find('{'); at != std::string::npos; at = text.find('{', at + 1))
+    if (std::isalpha(static_cast<unsigned char>(text[at + 1])))  // the code's own have numbers
+      throw Failure{std::string(column.name()) + ": nothing stands to the left for " +
+                    text.substr(at, text.find('}', at) - at) + "}"};
   if (column.type->kind == Kind::Written && !DateTime::parse(text))
     throw Failure{std::string(column.name()) + ": " + text + " is no date"};
 }
@@ -98,6 +102,7 @@ void checkWidth(const Field& column, double value) {
 
 RowFile::RowFile(std::string name, const records::Record& columnList, std::string_view text)
     : table(std::move(name)), columns(columnList) {
+  if (text.starts_with("\uFEFF")) text.remove_prefix(3);  // with which some editors begin every file
   for (const std::string& line : split(text, "\n")) {
     ++line_;
     try {
@@ -110,9 +115,10 @@ RowFile::RowFile(std::string name, const records::Record& columnList, std::strin
 
 void RowFile::readLine(std::string_view line) {
   if (line.empty() || line.front() == '#') return;
+  if (charactersOf(line).find(U'\uFFFD') != std::u32string::npos) throw Failure{"this is not UTF-8"};
   std::vector<std::string> cells = cellsOf(line);
-  const bool more = cells[0].starts_with("+ ");
-  if (more) cells[0] = trim(cells[0].substr(2));
+  const bool more = cells[0].starts_with('+');
+  if (more) cells[0] = trim(cells[0].substr(1));
   if (cells[0] != columns.begin()->name()) return readRows(cells);
   goesOn_ = more;
   readNames(cells);
@@ -134,8 +140,12 @@ void RowFile::readNames(const std::vector<std::string>& cells) {
 }
 
 void RowFile::readRows(const std::vector<std::string>& cells) {
-  if (names_.empty()) throw Failure{"the line of names is missing"};
   if (areNamesWrong_) return;
+  if (names_.empty()) {
+    areNamesWrong_ = true;
+    throw Failure{"above it has to stand a line of names, which begins with " +
+                  std::string(columns.begin()->name())};
+  }
   const auto written = std::count_if(names_.begin(), names_.end(), [](auto& n) { return n.common.empty(); });
   if (static_cast<std::ptrdiff_t>(cells.size()) > written)
     throw Failure{"there are " + printNumber(cells.size()) + " cells for " + printNumber(written) + " names"};
@@ -202,13 +212,16 @@ double RowFile::evaluated(const Row& row, std::size_t column, const std::string&
   const Field& field = columns.fields[column];
   const auto valueOf = [&](std::string_view name) -> std::optional<double> {
     const bool ofLast = name.starts_with("last.");
+    bool isEmpty = false;
     for (std::size_t i = 0; i < row.size(); ++i) {
-      if (columns.fields[i].name() != name.substr(ofLast ? 5 : 0)) continue;
+      if (columns.fields[i].name() != name.substr(ofLast ? 5 : 0) || isText(columns.fields[i])) continue;
       if (ofLast) return last ? (*last)[i].number : 0;
       if (row[i].line != 0) return row[i].number;
+      isEmpty = true;
     }
-    const auto value = numberOf(table + '.' + std::string(field.name()), name);
-    return value ? std::optional<double>(*value) : std::nullopt;
+    if (const auto value = numberOf(table + '.' + std::string(field.name()), name)) return *value;
+    if (isEmpty) throw Failure{std::string(name) + " is empty, or doesn't stand to the left"};
+    return {};
   };
   const Result<double> value = evaluate(text, valueOf);
   if (!value) throw Failure{std::string(field.name()) + ": " + value.error()};

@@ -4,12 +4,12 @@
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
 
-DialogReplaceText::DialogReplaceText(int dataId, const std::vector<FormatArgument>& params) {
+DialogReplaceText::DialogReplaceText(int dataId, const Params& params) {
   if (const auto* found = gdTable::Instance()->DialogData.Item(dataId))
     row = *found;
   else
     Log::warning("there is no dialog " + std::to_string(dataId));
-  if (row && !params.empty()) row->text = formatText(row->text, params);
+  if (row && !params.all.empty()) row->text = formatText(row->text, params.all);
 }
 
 DialogReplaceText::DialogReplaceText(std::string caption, std::string text, std::string button) {

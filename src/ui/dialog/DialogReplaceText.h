@@ -10,7 +10,14 @@
 //
 //   GENERIC_OK    {GUILD_PLAYER_INVITE, {player.name}}    {"エラー", reason, "OK"}
 struct DialogReplaceText {
-  DialogReplaceText(int dataId, const std::vector<FormatArgument>& params = {});
+  // No std::initializer_list: the compiler can't keep one over a co_await.
+  struct Params {
+    template <std::convertible_to<FormatArgument>... Values>
+    Params(const Values&... values) : all{FormatArgument(values)...} {}
+    std::vector<FormatArgument> all;
+  };
+
+  DialogReplaceText(int dataId, const Params& params = {});
   DialogReplaceText(std::string caption, std::string text, std::string button);
 
   std::optional<Table::DialogDataTableRow> row;  // nothing: there is none of this id

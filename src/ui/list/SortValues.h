@@ -9,7 +9,7 @@
 // Each list that he can sort keeps one as long as the game runs.
 class SortValues {
  public:
-  explicit SortValues(int defaultSort = 0) : sortType(defaultSort), defaultSort_(defaultSort) {}
+  SortValues(int defaultSort = 0) : sortType(defaultSort), defaultSort_(defaultSort) {}
 
   int sortType;  // the position in the dialog's list of keys
   bool isAsc = false;
