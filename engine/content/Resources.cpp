@@ -80,14 +80,21 @@ std::optional<Image> Resources::readImage(std::string_view path) const {
   return {};
 }
 
+// A file that is there but can't be read was reported with its mistake.
+void Resources::reportMissing(const char* kind, std::string_view path, std::string_view extension) const {
+  if (!find(path, extension))
+    Log::error("there is no " + std::string(kind) + " \"" + std::string(path) + "\"");
+}
+
 // ---- what is kept
 
 template <class T, class Make>
-std::shared_ptr<T> Resources::keep(const char* kind, std::string_view path, Make make) {
+std::shared_ptr<T> Resources::keep(const char* kind, std::string_view path, std::string_view extension,
+                                   Make make) {
   const auto [slot, isNew] = kept_.try_emplace({kind, std::string(path)});
   if (isNew) {
     slot->second = make();
-    if (!slot->second) Log::error("there is no " + std::string(kind) + " \"" + std::string(path) + "\"");
+    if (!slot->second) reportMissing(kind, path, extension);
   }
   return std::const_pointer_cast<T>(std::static_pointer_cast<const T>(slot->second));
 }
@@ -100,7 +107,7 @@ void Resources::releaseUnused() {
 void Resources::makeBlankPictures() { made_->blank = true; }
 
 TexturePtr Resources::texture(std::string_view path) {
-  return keep<Texture>("picture", path, [&] {
+  return keep<Texture>("picture", path, ".png", [&] {
     const auto picture = image(path);
     return picture ? Texture::from(*picture) : nullptr;
   });
@@ -115,7 +122,7 @@ std::optional<Image> Resources::image(std::string_view path) {
 
 FontPtr Resources::font(std::string_view path) {
   if (path.empty()) path = usualFont;
-  auto font = keep<Font>("font", path, [&] { return openFont(std::string(path)); });
+  auto font = keep<Font>("font", path, "", [&] { return openFont(std::string(path)); });
   return font || path == usualFont ? font : this->font(usualFont);
 }
 
@@ -133,18 +140,19 @@ FontPtr Resources::openFont(const std::string& path) const {
 AtlasPtr Resources::atlas(std::string_view) { return atlas_; }
 
 Template Resources::layout(std::string_view path) {
-  return keep<const SceneObject>("layout", path, [&] { return Template(layouts_->read(std::string(path))); });
+  return keep<const SceneObject>("layout", path, ".xml",
+                                 [&] { return Template(layouts_->read(std::string(path))); });
 }
 
 std::shared_ptr<const Bytes> Resources::bytes(std::string_view path) {
-  return keep<const Bytes>("file", path, [&]() -> std::shared_ptr<const Bytes> {
+  return keep<const Bytes>("file", path, "", [&]() -> std::shared_ptr<const Bytes> {
     const auto file = findAny(path);
     return file ? std::make_shared<Bytes>(*readBytes(*file)) : nullptr;
   });
 }
 
 std::shared_ptr<const std::string> Resources::text(std::string_view path) {
-  return keep<const std::string>("text", path, [&]() -> std::shared_ptr<const std::string> {
+  return keep<const std::string>("text", path, "", [&]() -> std::shared_ptr<const std::string> {
     const auto file = findAny(path);
     return file ? std::make_shared<std::string>(*readText(*file)) : nullptr;
   });
@@ -166,6 +174,6 @@ void Resources::makeScene(const std::string& name) {
   LayoutReader reader([this](auto& file) { return readLayout(file); },
                       Parts::exists() ? Parts::get().kinds() : toolkit());
   auto scene = reader.read("scenes/" + name);
-  if (!scene) return Log::error("there is no scene \"" + name + "\"");
+  if (!scene) return reportMissing("scene", "scenes/" + name, ".xml");
   World::get().populate(std::move(scene));
 }

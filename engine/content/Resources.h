@@ -87,7 +87,8 @@ class Resources : public Manager<Resources> {
   FontPtr openFont(const std::string& path) const;
   // What `make` gives for this path, made at most once.
   template <class T, class Make>
-  std::shared_ptr<T> keep(const char* kind, std::string_view path, Make make);
+  std::shared_ptr<T> keep(const char* kind, std::string_view path, std::string_view extension, Make make);
+  void reportMissing(const char* kind, std::string_view path, std::string_view extension) const;
   int ticket() const;
   bool hasTime(int ticket);
 

@@ -51,7 +51,11 @@ TEST_F(FilesOfContent, MissingOnesAreNothingAndOneLine) {
   lines.clear();
   write("a/broken.png", "no picture");
   EXPECT_FALSE(resources.texture("a/broken"));
-  EXPECT_THAT(lines, ElementsAre(testing::HasSubstr("broken.png: "), testing::_));
+  write("scenes/broken.xml", "<layout>");
+  EXPECT_FALSE(resources.layout("scenes/broken"));
+  resources.makeScene("broken");
+  EXPECT_THAT(lines, ElementsAre(testing::HasSubstr("broken.png: "), testing::HasSubstr("broken.xml:1: "),
+                                 testing::HasSubstr("broken.xml:1: ")));
 }
 
 TEST_F(FilesOfContent, LaterIsInALaterFrameAndNotAllAtOnce) {

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <cstdlib>
+#include <limits>
 #include <stdexcept>
 
 #include "engine/touch/Input.h"
@@ -12,6 +13,11 @@ namespace {
 
 constexpr std::int64_t mouse = -1;  // as a finger
 
+// In a composition, behind the part that is being converted; at its end when the input method doesn't say.
+int cursorIn(int start, int length) {
+  return start < 0 ? std::numeric_limits<int>::max() : start + std::max(length, 0);
+}
+
 }  // namespace
 
 Window::Window(const std::string& title, int width, int height) {
@@ -19,6 +25,8 @@ Window::Window(const std::string& title, int width, int height) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+  // Else what an input method composes comes in pieces of ten kana.
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   const auto fail = [](const std::string& what) {
     const std::string reason = SDL_GetError();
     SDL_Quit();
@@ -95,7 +103,11 @@ void Window::report(const SDL_Event& event) {
       input.typeText(event.text.text);
       break;
     case SDL_TEXTEDITING:
-      input.compose(event.edit.text, event.edit.start);
+      input.compose(event.edit.text, cursorIn(event.edit.start, event.edit.length));
+      break;
+    case SDL_TEXTEDITING_EXT:
+      input.compose(event.editExt.text, cursorIn(event.editExt.start, event.editExt.length));
+      SDL_free(event.editExt.text);
       break;
     case SDL_KEYDOWN:
     case SDL_KEYUP:

@@ -62,6 +62,17 @@ TEST_F(WindowTest, EscapeIsTheBackKeyUnlessAnInputMethodTookIt) {
   EXPECT_FALSE(input.backReleased());
 }
 
+TEST_F(WindowTest, CompositionsMayBeLong) {
+  const std::string text = "きょうはとてもいいてんきですね";
+  SDL_Event event{};
+  event.editExt = {.type = SDL_TEXTEDITING_EXT, .text = SDL_strdup(text.c_str()), .start = 4, .length = 3};
+  frame({event});
+  ASSERT_EQ(input.typings().size(), 1u);
+  EXPECT_EQ(input.typings()[0].text, text);
+  EXPECT_EQ(input.typings()[0].cursor, 7);
+  EXPECT_TRUE(SDL_GetHintBoolean(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, SDL_FALSE));
+}
+
 TEST_F(WindowTest, StandsStillWhileItIsHidden) {
   std::string log;
   const Token paused = input.paused.subscribe([&] {

@@ -87,9 +87,13 @@ TEST_F(Fixture, SceneIsExchangedBetweenFrames) {
     first->add<Finder>();
     SceneObject::create("inner", SceneObject::create("late"));
   });
+  struct Opener : Component {
+    void disabled() override { SceneObject::create("opened too late"); }
+  };
   auto survivor = SceneObject::create("survivor");
   survivor->surviveSceneChange();
   SceneObject::create("old")->add<Witness>();
+  SceneObject::create("opener")->add<Opener>();
   world.loadScene("title");
   EXPECT_TRUE(world.find("old"));
   log.clear();
@@ -98,6 +102,7 @@ TEST_F(Fixture, SceneIsExchangedBetweenFrames) {
   EXPECT_EQ(log[1], "destroyed");
   EXPECT_EQ(log[2], "sees all");
   EXPECT_FALSE(world.find("old"));
+  EXPECT_FALSE(world.find("opened too late"));
   EXPECT_TRUE(survivor);
   EXPECT_EQ(world.sceneName(), "title");
 }

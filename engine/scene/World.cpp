@@ -83,13 +83,17 @@ void World::activated(Component& component) {
 }
 
 void World::clearScene() {
-  std::vector<std::unique_ptr<SceneObject>> old;
-  for (auto& root : roots_)
-    if (!root->survives_) old.push_back(std::move(root));
-  std::erase(roots_, nullptr);
-  for (auto& root : old) root->endLife();
-  for (auto& root : old) root->runLastHooks();
-  std::move(old.begin(), old.end(), std::back_inserter(dead_));
+  constexpr int rounds = 5;  // last hooks may put more into the scene, which goes with it
+  for (int i = 0; i < rounds; ++i) {
+    std::vector<std::unique_ptr<SceneObject>> old;
+    for (auto& root : roots_)
+      if (!root->survives_) old.push_back(std::move(root));
+    if (old.empty()) break;
+    std::erase(roots_, nullptr);
+    for (auto& root : old) root->endLife();
+    for (auto& root : old) root->runLastHooks();
+    std::move(old.begin(), old.end(), std::back_inserter(dead_));
+  }
   removeDestroyed();
 }
 

@@ -10,6 +10,15 @@ void bsJsonForm::AddField(std::string_view name, std::string_view value) {
 
 void bsJsonForm::AddField(std::string_view name, float value) { AddMember(name, printNumber(value, 7)); }
 
+void bsJsonForm::AddFields(const records::Record& record, const void* of) {
+  if (record.base) AddFields(record.base(), of);
+  for (const records::Field& field : record)
+    if (field.type->kind == records::Kind::Text)
+      AddField(field.name(), *static_cast<const std::string*>(field.of(of)));
+    else
+      AddMember(field.name(), json::write(*field.type, field.of(of)));
+}
+
 void bsJsonForm::AddMember(std::string_view name, std::string_view json) {
   std::string member = "\"";
   ((member += name) += "\":") += json;

@@ -19,6 +19,8 @@ class bsJsonForm {
   void AddField(std::string_view name, const std::optional<std::vector<T>>& value) {
     AddMember(name, value ? bsJsonMapper::ToJson(*value) : "[]");
   }
+  // All fields of a record.
+  void AddFields(const records::Record& record, const void* of);
 
   // One or more complete members, as they are; nothing for an empty text.
   void AddParam(std::string_view param);

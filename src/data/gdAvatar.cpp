@@ -136,6 +136,19 @@ float gdAvatar::ExpPercentage(std::uint32_t add) const {
   return levelProgress(Table::eID_LvType::eLGCID_Avatar, lv, std::uint64_t{exp} + add);
 }
 
+bsNetResCommonAvatarIcon iconOf(const gdAvatar* avatar) {
+  if (!avatar) return {};
+  const auto worn = avatar->equipment(), shown = avatar->appearance_equipment();
+  auto kind = [&](int place) {
+    const std::uint16_t equip_id = column(shown[place], &gdEquipment::equip_id);
+    return equip_id ? equip_id : column(worn[place], &gdEquipment::equip_id);
+  };
+  const AvatarConfig& look = avatar->avatar_config;
+  return {look.body_type,           look.face_id,       look.hair_id,
+          look.hair_color_id,       look.eyes_color_id, kind(gdEquipIndex::eHead),
+          kind(gdEquipIndex::eBody)};
+}
+
 void gdUserDataAvatar::Reset(const OptionalList<bsNetResCommonAvatar>& records) {
   refill(Character, records, "avatar_no");
   sort();

@@ -101,6 +101,9 @@ struct gdAvatar {
   std::vector<const gdEquipment*> strengthening() const;  // those that count
 };
 
+// What icons show of an avatar: its looks, and what it is seen to wear. Empty without one.
+bsNetResCommonAvatarIcon iconOf(const gdAvatar* avatar);
+
 // The player's avatars, in the order of their slots.
 struct gdUserDataAvatar {
   gdRecords<gdAvatar, &gdAvatar::avatar_no> Character;

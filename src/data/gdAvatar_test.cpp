@@ -70,6 +70,16 @@ TEST_F(Avatar, IsAsStrongAsItsTwoSetsAndTheBlocksThatItCanUse) {
   EXPECT_EQ(own.equipment()[gdEquipIndex::eWeapon], nullptr);
 }
 
+TEST_F(Avatar, IconsShowItsLooksBeforeWhatItWears) {
+  gdAvatar avatar;
+  avatar.avatar_config.hair_id = 4;
+  avatar.equipment_id = {0, 12, 11};
+  avatar.appearance_equipment_id = {0, 0, 13};
+  EXPECT_EQ(toJson(iconOf(&avatar)),
+            R"({"body":0,"face":0,"hair":4,"hair_color":0,"eyes_color":0,"equip_id2":2,"equip_id3":3})");
+  EXPECT_EQ(iconOf(nullptr).equip_id2, 0u);
+}
+
 TEST_F(Avatar, OfAnotherPlayerKeepsItsOwnThings) {
   const auto seen = reply<GuildAvatarDetailResultProtocol>(avatar);
   Data::UpdateBasePlayer({});

@@ -77,11 +77,8 @@ void gdUserData::UpdateURL(const std::string& url_store, const std::string& url_
 void gdUserData::UpdateBasePlayer(const PlayerResultProtocol& reply) {
   const auto& body = reply.body;
   gdUserGeneral& general = General();
-  const gdUserGeneral::Tutorial tutorial{body.tutorial_init, body.tutorial_scene, body.tutorial_step};
-  if (general.PublicID == body.public_id)
-    general.UpdateTutorial(tutorial);
-  else
-    general.ResetTutorial(tutorial);
+  if (general.PublicID != body.public_id) general.ResetTutorial();  // of another player
+  general.UpdateTutorial(body.tutorial_init, body.tutorial_scene, body.tutorial_step);
   general.PublicID = body.public_id;
   general.TransferCode = body.transfer_code;
   general.SetPlayerName(body.player_name);
@@ -136,7 +133,7 @@ void gdUserData::UpdatePlayerStatus(std::uint8_t time_grp, std::uint8_t open_ran
 
 void gdUserData::UpdatePlayerTutorial(std::uint8_t tutorial_init, std::uint64_t tutorial_scene,
                                       std::uint8_t tutorial_step) {
-  General().UpdateTutorial({tutorial_init, tutorial_scene, tutorial_step});
+  General().UpdateTutorial(tutorial_init, tutorial_scene, tutorial_step);
 }
 
 void gdUserData::UpdateGiftTransferPublish(const TransferPublishResultProtocol& reply) {

@@ -21,11 +21,8 @@
 #define ENDPOINT(name, ...) \
   struct name##RequestBody; \
   struct name##ResultProtocol;
-#include "net/Endpoints.inc"
+#include "net/records/Endpoints.inc"
 #undef ENDPOINT
-struct ShopDiaResultProtocol;
-struct ShopCoinResultProtocol;
-struct ShopCardResultProtocol;
 
 // The manifest of the assets to download.
 struct gdUserDataDownloadFileInfo {

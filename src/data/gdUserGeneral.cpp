@@ -70,13 +70,6 @@ void gdUserGeneral::UpdateLoin(const BaseDateResultProtocol& reply) {
   }
 }
 
-void gdUserGeneral::UpdateTutorial(const Tutorial& known) {
-  if (tutorial_.init == known_.init) tutorial_.init = known.init;
-  if (tutorial_.scene == known_.scene) tutorial_.scene = known.scene;
-  if (tutorial_.step == known_.step) tutorial_.step = known.step;
-  known_ = known;
-}
-
 void gdUserGeneral::Reset() {
   status_.time_grp = status_.open_range = 0;
   PlayMain = {};

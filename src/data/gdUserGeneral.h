@@ -71,21 +71,18 @@ class gdUserGeneral {
 
   // How far the player has come with the tutorials. What is set here is newer than what a reply to an earlier
   // report brings, and stays.
-  std::uint8_t TutorialInit() const { return tutorial_.init; }
-  std::uint64_t TutorialScene() const { return tutorial_.scene; }
-  std::uint8_t TutorialStep() const { return tutorial_.step; }
-  void SetTutorialInit(std::uint8_t tutorial_init) { tutorial_.init = tutorial_init; }
-  void SetTutorialScene(std::uint64_t tutorial_scene) { tutorial_.scene = tutorial_scene; }
-  void SetTutorialStep(std::uint8_t tutorial_step) { tutorial_.step = tutorial_step; }
-  struct Tutorial {
-    std::uint8_t init = 0;
-    std::uint64_t scene = 0;  // a bit for each scene
-    std::uint8_t step = 0;
-    friend bool operator==(const Tutorial&, const Tutorial&) = default;
-  };
-  bool IsTutorialReported() const { return tutorial_ == known_; }  // the server knows it all
-  void UpdateTutorial(const Tutorial& known);
-  void ResetTutorial(const Tutorial& known) { tutorial_ = known_ = known; }
+  std::uint8_t TutorialInit() const { return init_.here; }
+  std::uint64_t TutorialScene() const { return scene_.here; }  // a bit for each scene
+  std::uint8_t TutorialStep() const { return step_.here; }
+  void SetTutorialInit(std::uint8_t tutorial_init) { init_.set(tutorial_init); }
+  void SetTutorialScene(std::uint64_t tutorial_scene) { scene_.set(tutorial_scene); }
+  void SetTutorialStep(std::uint8_t tutorial_step) { step_.set(tutorial_step); }
+  // The server knows it all.
+  bool IsTutorialReported() const { return init_.isReported() && scene_.isReported() && step_.isReported(); }
+  void UpdateTutorial(std::uint8_t tutorial_init, std::uint64_t tutorial_scene, std::uint8_t tutorial_step) {
+    init_.update(tutorial_init), scene_.update(tutorial_scene), step_.update(tutorial_step);
+  }
+  void ResetTutorial() { init_ = {}, scene_ = {}, step_ = {}; }
 
   void UpdateStatus(const std::optional<bsNetResCommonStatus>& u_status);
   void UpdateLoin(const BaseDateResultProtocol& reply);
@@ -95,8 +92,26 @@ class gdUserGeneral {
   template <class TimeOf>
   Points recover(std::uint32_t count, std::uint32_t max, double next, TimeOf timeOf) const;
 
+  template <class T>
+  struct Progress {
+    T here = 0, known = 0;  // known to the server
+    bool isNewer = false;   // set here since they were the same
+
+    bool isReported() const { return here == known; }
+    void set(T value) {
+      isNewer |= value != here;
+      here = value;
+    }
+    void update(T value) {
+      known = value;
+      isNewer &= value != here;
+      if (!isNewer) here = value;
+    }
+  };
+
   std::string name_;
   bsNetResCommonStatus status_;
-  DateTime updated_;           // when the status came
-  Tutorial tutorial_, known_;  // here, and to the server
+  DateTime updated_;  // when the status came
+  Progress<std::uint8_t> init_, step_;
+  Progress<std::uint64_t> scene_;
 };

@@ -94,6 +94,14 @@ TEST_F(General, AReplyNeverTakesBackNewerTutorialSteps) {
   gdUserData::UpdatePlayerTutorial(4, 0b11, 0);
   EXPECT_TRUE(general.IsTutorialReported());
 
+  // It is taken a step back and comes on again while the report of the first is under way.
+  general.SetTutorialInit(3);
+  general.SetTutorialInit(4);
+  gdUserData::UpdatePlayerTutorial(3, 0b11, 0);
+  EXPECT_EQ(general.TutorialInit(), 4);
+  EXPECT_FALSE(general.IsTutorialReported());
+  gdUserData::UpdatePlayerTutorial(4, 0b11, 0);
+
   general.SetTutorialInit(5);
   gdUserData::UpdateBasePlayer(reply<PlayerResultProtocol>(R"({"tutorial_init":4,"tutorial_scene":7})"));
   EXPECT_EQ(general.TutorialInit(), 5);

@@ -4,6 +4,7 @@
 #include <string_view>
 
 struct BaseResultProtocol;
+class bsJsonForm;
 
 // What all code that sends requests has to know of one endpoint.
 struct Endpoint {
@@ -18,7 +19,7 @@ struct Endpoint {
 
   const char* path;
   unsigned flags;
-  std::string (*write)(const void* sent);
+  void (*write)(const void* sent, bsJsonForm& form);
   std::shared_ptr<BaseResultProtocol> (*newReply)();
   // Takes a body over; the reason why it can't, or nothing.
   std::string (*read)(std::string_view body, BaseResultProtocol& reply);
@@ -29,6 +30,6 @@ struct Endpoint {
 
 namespace endpoints {
 #define ENDPOINT(name, ...) extern const Endpoint name;
-#include "net/Endpoints.inc"
+#include "net/records/Endpoints.inc"
 #undef ENDPOINT
 }  // namespace endpoints

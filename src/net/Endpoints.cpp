@@ -1,3 +1,4 @@
+#include "app/bsJsonForm.h"
 #include "data/gdUserData.h"
 #include "engine/base/Clock.h"
 #include "engine/data/Json.h"
@@ -33,8 +34,8 @@ namespace {
 // What is sent, read and taken over in the same way for all; those that differ follow.
 
 template <class Request>
-std::string write(const Request& sent) {
-  return toJson(sent);
+void write(const Request& sent, bsJsonForm& form) {
+  form.AddFields(Request::record(), &sent);
 }
 
 template <class Reply>
@@ -53,11 +54,11 @@ template <class Reply>
 void failed(const Reply&) {}
 
 // The day on which the game was started, by Japan's clocks.
-std::string write(RegistRequestBody sent) {
+void write(RegistRequestBody sent, bsJsonForm& form) {
   const Clock& clock = Clock::get();
   const auto zone = std::llround((clock.localTime() - clock.universalTime()).totalMinutes());
   sent.regist_date = sent.regist_date - TimeSpan::minutes(zone) + TimeSpan::hours(9);
-  return toJson(sent);
+  write<RegistRequestBody>(sent, form);
 }
 
 // The tables beside the other members are left as texts for the refresh.
@@ -115,7 +116,7 @@ constexpr Endpoint endpoint(const char* path, unsigned flags,
   return {
       path,
       flags,
-      [](const void* sent) { return write(*static_cast<const Request*>(sent)); },
+      [](const void* sent, bsJsonForm& form) { write(*static_cast<const Request*>(sent), form); },
       []() -> std::shared_ptr<BaseResultProtocol> { return std::make_shared<Reply>(); },
       [](std::string_view text, BaseResultProtocol& reply) { return read(text, static_cast<Reply&>(reply)); },
       succeeded,
@@ -131,5 +132,5 @@ constexpr Endpoint endpoint(const char* path, unsigned flags,
         [[maybe_unused]] const auto& reply = static_cast<const name##ResultProtocol&>(common); \
         __VA_ARGS__;                                                                           \
       });
-#include "net/Endpoints.inc"
+#include "net/records/Endpoints.inc"
 #undef ENDPOINT

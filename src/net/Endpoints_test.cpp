@@ -1,3 +1,4 @@
+#include "app/bsJsonForm.h"
 #include "data/gdSuspendPreStaticData.h"
 #include "net/TestNet.h"
 #include "net/records/Account.h"
@@ -16,7 +17,9 @@ TEST(Endpoints, RegistersInJapansTime) {
   } time;
   Clock clock(time);
   const RegistRequestBody sent{"ナギ", DateTime::of(2026, 1, 1, 0, 30)};
-  EXPECT_THAT(endpoints::Regist.write(&sent), testing::HasSubstr(R"("regist_date":"2026-01-01 09:30:00")"));
+  bsJsonForm form;
+  endpoints::Regist.write(&sent, form);
+  EXPECT_EQ(form.PopForm(), R"({"player_name":"ナギ","regist_date":"2026-01-01 09:30:00"})");
 }
 
 TEST_F(EndpointsTest, AMissionsStartIsKept) {

@@ -14,6 +14,7 @@ class CurlTransfer : public HttpTransfer {
     set(CURLOPT_URL, request_.url.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_NOSIGNAL, 1L);
+    if (request_.url.starts_with("http://127.0.0.1:")) set(CURLOPT_PROXY, "");  // no proxy reaches it
     set(
         CURLOPT_WRITEFUNCTION, +[](char* data, std::size_t size, std::size_t count, CurlTransfer* self) {
           return self->take({data, size * count});

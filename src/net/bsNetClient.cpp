@@ -75,9 +75,8 @@ Task<> bsNetClient::Send(Request request) {
 Task<> bsNetClient::Exchange(NetRequest& request) {
   auto common = CommonParam.GetCommonParam(request.is(Endpoint::WithoutCookie));
   common.headers.emplace_back("Content-Type", "application/json");
-  const std::string fields = request.endpoint.write(request.sent.get());
   bsJsonForm form;
-  form.AddParam(std::string_view(fields).substr(1, fields.size() - 2));
+  request.endpoint.write(request.sent.get(), form);
   form.AddParam(common.members);
 
   const auto transfer = manager().http->start({.url = bsNetDefine::SERVER() + request.endpoint.path,

@@ -35,5 +35,5 @@ class netSequenceOf : public netSequence {
   struct netSeq##name : netSequenceOf<endpoints::name, name##RequestBody, name##ResultProtocol> { \
     using netSequenceOf::netSequenceOf;                                                           \
   };
-#include "net/Endpoints.inc"
+#include "net/records/Endpoints.inc"
 #undef ENDPOINT

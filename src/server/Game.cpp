@@ -119,7 +119,7 @@ const Known* find(std::string_view path) {
 #define ENDPOINT(name, path, flags, ...)                        \
   if (const auto at = answers.find(#name); at != answers.end()) \
     found[withoutSlash(path)] = {flags, at->second};
-#include "net/Endpoints.inc"
+#include "net/records/Endpoints.inc"
 #undef ENDPOINT
     return found;
   }();

@@ -49,14 +49,12 @@ Game::Game(Engine& engine, const GameOptions& options) : device_(engine.options(
   };
   device_.startLink = options.link;
 
-  std::string address = options.server;
-  if (address.empty()) {
-    server_.emplace(GameServer::Options{.data = device_.dataFolder / "server",
-                                        .content = GameServer::read(content / "server.json")});
-    address = server_->address();
-  }
-  if (!address.ends_with('/')) address += '/';
-  bsAppSettings::Server[bsNetDefine::PRD] = address;
+  std::string& address = bsAppSettings::Server[bsNetDefine::PRD];
+  if (!options.server.empty()) address = options.server + (options.server.ends_with('/') ? "" : "/");
+  if (!address.empty()) return;
+  server_.emplace(GameServer::Options{.data = device_.dataFolder / "server",
+                                      .content = GameServer::read(content / "server.json")});
+  address = server_->address();
 }
 
 // A process that starts the game once more finds everything as at first.

@@ -2,7 +2,6 @@
 
 #include "app/bs.h"
 #include "app/bsSceneManager.h"
-#include "app/gsURLScheme.h"
 #include "assets/gsSound.h"
 #include "engine/content/Resources.h"
 #include "engine/scene/World.h"
@@ -13,7 +12,6 @@ namespace {
 // What a scene needs before its content runs.
 void load(bsScene::ID scene) {
   if (scene == bsScene::BATTLE) gsSound::StopBGM(0);
-  if (scene == bsScene::HOME) gsURLScheme::Instance()->HomeStarted();
 }
 
 }  // namespace

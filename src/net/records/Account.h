@@ -23,7 +23,7 @@ struct AuthResultProtocol : BaseResultProtocol {
 
 struct RegistRequestBody {
   std::string player_name;
-  DateTime regist_date;  // Japan time
+  DateTime regist_date;  // by the device's clock; it is sent as Japan's
   RECORD(RegistRequestBody, player_name, regist_date)
 };
 struct RegistResultProtocol : EmptyResult {};

@@ -158,6 +158,16 @@ TEST_F(Dialogs, AreAnsweredOnceByAnyWayOut) {
   }
 }
 
+TEST_F(Dialogs, AreAwaitedWithWhatTheirTextTells) {
+  Tasks::get().run([this]() -> Task<> {
+    if (co_await UIDialogHolder::Open({question, {"アリア", 3}}) == Right) tell("yes");
+  });
+  EXPECT_EQ(textOf("DialogHolder/…/Label_explain"), "アリアはどうしますか？");
+  client().tap("DialogHolder/…/btn_dialog_r");
+  expectNothingIsLeft();
+  EXPECT_THAT(takeStory(), ElementsAre("yes"));
+}
+
 TEST_F(Dialogs, CallNoHandlerWhenCodeClosesThem) {
   const std::function<void(Ref<UINormalDialog>)> ends[] = {
       [](auto dialog) { dialog->Close(); },

@@ -111,7 +111,10 @@ void UIListBase::show(int first, int end) {
   for (int index = first; index < end; ++index)
     if (!has[static_cast<std::size_t>(index - first)]) fill(index);
   for (const Row& row : rows_)
-    if (row.index < 0) row.object->setActive(false);
+    if (row.index < 0 && row.object->isActive()) {
+      row.object->setName("spare");
+      row.object->setActive(false);
+    }
 }
 
 void UIListBase::fill(int index) {
@@ -120,6 +123,7 @@ void UIListBase::fill(int index) {
   Row& row = take(kind);
   if (!row.object) return;
   row.index = index;
+  row.object->setName(formatText(kinds_[kind].name, index));
   const int line = index / columns(), column = index % columns();
   row.object->setPosition(
       {(static_cast<float>(column) - static_cast<float>(columns() - 1) / 2) * grid->cellWidth,
@@ -136,7 +140,6 @@ UIListBase::Row& UIListBase::take(std::size_t kind) {
   for (Row& row : rows_)
     if (row.kind == kind && row.index < 0) return row;
   const auto object = cmnUIUtility::CreatePrefab(kinds_[kind].res_id, grid->object());
-  object->setName(formatText(kinds_[kind].name, rows_.size()));
   object->setLayerOfTree(grid->object()->layer());
   return rows_.emplace_back(Row{object, kind, -1});
 }

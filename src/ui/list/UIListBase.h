@@ -23,8 +23,7 @@ class UIListBase : public UIBase {
   Ref<Grid> grid;
   Ref<UIScrollViewEx> scrollEx() const { return grid->object()->getInParents<UIScrollViewEx>(); }
 
-  // What a row is made of, and what it shows. Rows are named by their number among those that are there; from
-  // the top of the list that is the entry's.
+  // What a row is made of, and what it shows. It is named after the number of its entry.
   template <class Row>
   void AddRow(std::uint32_t res_id, std::string name, std::function<void(Row& row, int index)> fill) {
     kinds_.push_back({res_id, std::move(name), [fill = std::move(fill)](SceneObject& object, int index) {

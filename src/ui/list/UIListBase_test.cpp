@@ -1,5 +1,6 @@
 #include "ui/list/UIListSub.h"
 
+#include "engine/base/Format.h"
 #include "engine/base/Random.h"
 #include "ui/TestScenes.h"
 #include "ui/UIViewHolder.h"
@@ -123,6 +124,7 @@ TEST_F(Lists, HaveARowWhereverOneLooks) {
           const float height = differ ? heightOf(index / columns) : list->grid->cellHeight;
           if (top + height > 0 && top < list->scrollEx()->window().height) {
             ASSERT_NEAR(placeOf(index), top + height / 2, 0.1f) << index << " of " << count;
+            ASSERT_EQ(list->object()->find(formatText("gift_{0:D3}", index)), rows().at(index));
           }
           if (index % columns == columns - 1) top += height;
         }
