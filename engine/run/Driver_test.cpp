@@ -78,13 +78,13 @@ TEST_F(DriverTest, SaysWhatItWaitedForInVain) {
   EXPECT_THAT(text, HasSubstr("game.log == \"never\""));
   const std::string picture = text.substr(text.rfind(' ') + 1);
   EXPECT_TRUE(readBytes(picture)) << picture;
-  removeFile(picture);
 
   Tasks::get().run([]() -> Task<> {
     co_await nextFrame();
     throw std::runtime_error("broken");
   });
   EXPECT_THAT(failure([&] { client.frames(2); }), HasSubstr("broken"));
+  removeFile(picture);
 }
 
 // Everything that can happen in a frame happens in one.

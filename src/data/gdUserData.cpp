@@ -77,7 +77,10 @@ void gdUserData::UpdateURL(const std::string& url_store, const std::string& url_
 void gdUserData::UpdateBasePlayer(const PlayerResultProtocol& reply) {
   const auto& body = reply.body;
   gdUserGeneral& general = General();
-  if (general.PublicID != body.public_id) general.ResetTutorial();  // of another player
+  if (general.PublicID != body.public_id) {  // another player
+    general.ResetTutorial();
+    Guild().SetNonPosition();
+  }
   general.UpdateTutorial(body.tutorial_init, body.tutorial_scene, body.tutorial_step);
   general.PublicID = body.public_id;
   general.TransferCode = body.transfer_code;

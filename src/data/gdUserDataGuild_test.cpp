@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "data/TestData.h"
+#include "net/records/Account.h"
 #include "net/records/Avatar.h"
 #include "net/records/Guild.h"
 
@@ -54,6 +55,8 @@ TEST_F(Guild, ThePlayerIsThereWithoutOne) {
   ASSERT_THAT(guild.PlayerIdList(), ElementsAre(2));
   EXPECT_EQ(guild.GetRole(guild.GetPlayer(2)->role_no)->role_no, 1u);
   EXPECT_EQ(guild.GetPlayer(2)->avatar_info.name, "月");
+  Data::UpdateBasePlayer(reply<PlayerResultProtocol>(R"({"public_id":9})"));
+  EXPECT_EQ(guild.GetGuildMemberNum(), 0u) << "another player has come";
 }
 
 TEST_F(Guild, TheOthersSeeTheAvatarForBattles) {

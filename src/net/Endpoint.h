@@ -19,6 +19,8 @@ struct Endpoint {
 
   const char* path;
   unsigned flags;
+  // What of the player's data is left from the last time.
+  void (*forget)(const void* sent);
   void (*write)(const void* sent, bsJsonForm& form);
   std::shared_ptr<BaseResultProtocol> (*newReply)();
   // Takes a body over; the reason why it can't, or nothing.

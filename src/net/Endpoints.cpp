@@ -53,6 +53,9 @@ std::string read(std::string_view text, Reply& reply) {
 template <class Reply>
 void failed(const Reply&) {}
 
+template <class Request>
+void forget(const Request&) {}
+
 // The day on which the game was started, by Japan's clocks.
 void write(RegistRequestBody sent, bsJsonForm& form) {
   const Clock& clock = Clock::get();
@@ -94,6 +97,32 @@ void failed(const MasterResultProtocol& reply) {
   if (reply.StatusCode() == SC_RequiredNewestVersion) gdUserData::UpdateURLSore(reply.body.url_store);
 }
 
+// What the last reply brought is gone before the next one is asked for: if that fails, nothing old is shown.
+void forgetAwakened() {
+  gdUserData::Unit().AwakeList.clear();
+  gdUserData::SkillBlock().AwakeList.clear();
+}
+void forgetMission() {
+  forgetAwakened();
+  gdUserData::SkillBlock().GetList.clear();
+  gdUserData::Mission().MissionResult = {};
+}
+void forget(const MissionResultRequestBody&) { forgetMission(); }
+void forget(const EventMissionResultRequestBody&) { forgetMission(); }
+void forget(const BoxGetRequestBody&) { forgetAwakened(); }
+void forget(const ShopDiaRequestBody&) { forgetAwakened(); }
+void forget(const ShopCoinRequestBody&) { forgetAwakened(); }
+void forget(const ShopCardRequestBody&) { gdUserData::Shop().ResultSpcardIdList.clear(); }
+void forget(const RequestResultRequestBody&) { gdUserData::Request().Reward = {}; }
+void forget(const PvPResultRequestBody&) { gdUserData::PvP().PvPResult = {}; }
+void forget(const ZindaResultRequestBody&) {
+  forgetAwakened();
+  gdUserDataZinda& zinda = gdUserData::Zinda();
+  zinda.Direction.reset();
+  zinda.UnitList.clear();
+  zinda.UnitReward.clear();
+}
+
 void loggedIn(std::uint64_t player_id) {
   gdUserData::General().PlayerId = player_id;
   bsNetworkManager::Instance()->SetPlayerID(player_id);
@@ -116,6 +145,7 @@ constexpr Endpoint endpoint(const char* path, unsigned flags,
   return {
       path,
       flags,
+      [](const void* sent) { forget(*static_cast<const Request*>(sent)); },
       [](const void* sent, bsJsonForm& form) { write(*static_cast<const Request*>(sent), form); },
       []() -> std::shared_ptr<BaseResultProtocol> { return std::make_shared<Reply>(); },
       [](std::string_view text, BaseResultProtocol& reply) { return read(text, static_cast<Reply&>(reply)); },

@@ -44,6 +44,15 @@ TEST_F(EndpointsTest, AMissionsStartIsKept) {
   EXPECT_EQ(gdUserData::GetSuspendPreStaticData()->response.body.master_url, "http://master");
 }
 
+TEST_F(EndpointsTest, AResultThatFailsLeavesNoneFromTheLastTime) {
+  gdUserData::Unit().AwakeList.emplace_back();
+  gdUserData::Mission().MissionResult.m_mission_treasure.emplace_back();
+  server.answer = [](auto&) { return ScriptedHttp::json("{}", SC_BadRequest); };
+  netSeqMissionResult(MissionResultRequestBody{}, nullptr);
+  EXPECT_TRUE(gdUserData::Unit().AwakeList.empty());
+  EXPECT_TRUE(gdUserData::Mission().MissionResult.m_mission_treasure.empty());
+}
+
 TEST_F(EndpointsTest, AnUnreadableGuildIsNone) {
   server.answer = [](auto&) { return ScriptedHttp::json("<html>"); };
   int status = 0;

@@ -94,3 +94,10 @@ Task<> RefreshMaster(const MasterResultProtocol& reply) {
     reportException("dates of the master tables");
   }
 }
+
+void LoadRefreshedTables() {
+  if (gdTable::Instance()->CreateDownload()) return;
+  gdUserData::Local().MasterUpdateInfo = {};
+  gdUserData::Local().SaveMasterUpdate();
+  bsNetworkManager::Instance()->MasterUpdateUtil.Clear();
+}

@@ -1,3 +1,5 @@
+#include "net/RefreshMaster.h"
+
 #include "engine/base/Files.h"
 #include "net/TestNet.h"
 #include "net/records/Account.h"
@@ -137,4 +139,17 @@ TEST_F(RefreshMasterTest, TheStoreOfANewerVersionIsKnown) {
   frames(30);
   EXPECT_EQ(gdUserData::UrlStore(), "https://newer");
   EXPECT_EQ(tables().Item.Item(6), nullptr);
+}
+
+TEST_F(RefreshMasterTest, AsksForAllWhenACopyIsBroken) {
+  const auto newest = DateTime::of(2026, 2, 1);
+  for (const bool broken : {false, true}) {
+    gdUserData::Local().MasterUpdateInfo.update = newest;
+    const std::string copy = gdTable::GetPath("M_Item", false);
+    createFolders(std::filesystem::path(copy).parent_path());
+    tables().Item.SaveBinary(copy);
+    if (broken) writeFile(copy, "broken");
+    LoadRefreshedTables();
+    EXPECT_EQ(gdUserData::Local().MasterUpdateInfo.update == newest, !broken);
+  }
 }

@@ -13,6 +13,7 @@ netSequence::netSequence(const Endpoint& endpoint, std::shared_ptr<const void> s
     manager.SetPlayerID(0);
     manager.ClearCookie();
   }
+  endpoint.forget(request_->sent.get());
   manager.Request(request_, insertTop);
 }
 

@@ -5,6 +5,7 @@
 #include "app/common/cmnUtilities.h"
 #include "assets/gsSound.h"
 #include "engine/content/Parts.h"
+#include "engine/touch/TouchArea.h"
 #include "tables/ViewResourceTable.h"
 #include "tables/ViewSettingsTable.h"
 #include "tables/gdTable.h"
@@ -136,6 +137,8 @@ void UIView::finish() {
   seen_ = false;
   call(*this, [this] { OnDestroy(); });
   object()->setActive(false);
+  for (const auto& [id, layout] : loadedStore)  // a finger may still be on one of its buttons
+    for (const auto& area : layout->getAllInChildren<TouchArea>()) area->setEnabled(false);
 }
 
 // ---- the header

@@ -51,7 +51,7 @@ class UIView : public Component {
   virtual void OnUnloadEnd() {}                     // its layouts are gone
   virtual void OnEventConfirmScreenTransition() {}  // the scene is about to be left
 
-  virtual BackMode BackButtonMode() const { return BackMode::HomeView; }
+  virtual BackMode BackButtonMode() const { return BackMode::BackView; }
   virtual void OnBackButtonMethod() {}
   virtual bool IsChangeRefused() const { return false; }  // requests to leave it are answered with no
 

@@ -1,9 +1,11 @@
 #include "ui/UIViewHolder.h"
 
 #include "app/gsURLScheme.h"
+#include "engine/touch/Input.h"
 #include "tables/StringTable.h"
 #include "tables/ids/eM_Resource.h"
 #include "ui/TestScenes.h"
+#include "ui/UICommonButton.h"
 #include "ui/UIFade.h"
 #include "ui/UIHeaderTitle.h"
 
@@ -168,8 +170,15 @@ TEST_F(Views, EndWhatTheyRunAndHold) {
   });
   client().frames(3);
   EXPECT_GT(steps, 1);
+  int taps = 0;
+  client().find("ui_outgame_bg(Clone)")->add<UICommonButton>()->SetCallback([&] { ++taps; });
+  Input::get().fingerDown(1, {480, 360});
+  client().frames();
   holder()->ChangeView(a);
-  client().frames(2);
+  client().frames();
+  Input::get().fingerUp(1, {480, 360});
+  client().frames();
+  EXPECT_EQ(taps, 0);
   EXPECT_FALSE(held);
   const int before = steps;
   settle();
