@@ -20,13 +20,13 @@
 // Objects have: name, at, scale, turn, active, and layer, which those below them take over. Every component
 // can be written with enabled="false". A widget's depth counts from that of the widget around it in the same
 // panel.
-//   <use layout="parts/button" text="NO"/>  puts in what another file holds: into an object of its own when
-//   it
-//                                           has a name, else into the one around it
-//   <change path="a/b" text="NO">…</change> changes and adds to an object that stands there already
-//   repeat="5", repeat="1-5"                that many copies, step apart; {n} is the number, {nn} with two
-//   digits look="title"                            the attributes of <look name="title" …/> in looks.xml,
-//   before its own
+//   <use layout="parts/button" text="NO"/>   puts in what another file holds: into an object of its own
+//                                            when it has a name, else into the one around it
+//   <change path="a/b" text="NO">…</change>  changes and adds to an object that stands there already
+//   repeat="5", repeat="1-5"                 so many copies, step apart; {n} is the number, {nn} with two
+//                                            digits
+//   look="title"                             the attributes of <look name="title" …/> in looks.xml, before
+//                                            its own
 // The attributes of looks.xml's outermost element are values that all files know.
 class LayoutReader {
  public:

@@ -9,11 +9,12 @@
 
 // Pictures that nobody has drawn, made by rule from their name. The rules are a file:
 //
-//   <pictures gold="#ffcd60" …>                                      colours by name
-//     <picture name="icon_c#####" draw="face" size="128"/>           a picture of its own; "#" is a digit,
-//     "*" anything <sprite name="btn_*" draw="button" size="200 60" border="18"/> one of the interface, with
-//     its borders <word is="off dis" color="grey"/>                              what a part of the name
-//     changes
+//   <pictures gold="#ffcd60" …>                           colours by name
+//     <picture name="icon_c#####" draw="face" size="128"/>
+//                                                         a picture of its own; "#" is a digit, "*" anything
+//     <sprite name="btn_*" draw="button" size="200 60" border="18"/>
+//                                                         one of the interface, with its borders
+//     <word is="off dis" color="grey"/>                   what a part of the name changes
 //   </pictures>
 //
 // The first rule that fits counts. `draw` is one of the drawings. `symbol` is what it shows: a list to choose

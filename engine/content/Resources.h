@@ -17,8 +17,7 @@ class MadePictures;
 class PictureAtlas;
 
 // An object tree that is never seen itself: `layout->clone(parent)` makes an independent copy, named after it
-// plus
-// "(Clone)".
+// plus "(Clone)".
 using Template = std::shared_ptr<const SceneObject>;
 
 // Something that is loaded in one of the next frames: `co_await until([&] { return loading.finished(); });`

@@ -63,7 +63,10 @@ UIScrollViewEx::UIScrollViewEx(const UIScrollViewEx& other)
 
 void UIScrollViewEx::wake() {
   const auto area = object()->getOrAdd<TouchArea>();
-  if (!area->size) area->shape = [this](Vec2 point) { return window().contains(point); };
+  if (!area->size)
+    area->shape = [self = Ref<UIScrollViewEx>(this)](Vec2 point) {
+      return self && self->window().contains(point);
+    };
   const auto follow = [this](float) {
     const Vec2 now = dragAmount();
     const auto across = horizontalBar.from(*this), down = verticalBar.from(*this);

@@ -49,7 +49,7 @@ class Tween : public Motion {
   void show() { apply(along(curve, factor())); }
 
   bool forward_ = true;
-  float progress_ =
-      0;            // in durations since it began in its direction; beyond 1 a ping-pong is on its way back
+  // In durations since it began in its direction; beyond 1 a ping-pong is on its way back.
+  float progress_ = 0;
   float wait_ = 0;  // what is left of the delay
 };

@@ -25,7 +25,7 @@ class Component : public Living {
   virtual void enabled() {}
   virtual void disabled() {}
   virtual void destroyed() {}
-  // Its object, or one above it, has moved to another place in the tree or to another layer.
+  // Its object, or one above it, has moved to another place in the tree, to another layer, nearer or away.
   virtual void relocated() {}
 
   // The toolkit's components are copied with their object; the game's are not, and return nothing.

@@ -254,8 +254,10 @@ void SceneObject::relocate() {
 
 void SceneObject::setPosition(Vec3 position) {
   if (position_ == position) return;
+  const bool sameDistance = position_.z == position.z;
   position_ = position;
   moved();
+  if (!sameDistance) relocate();
 }
 
 void SceneObject::setScale(Vec2 scale) {

@@ -83,7 +83,7 @@ Rect PopupList::listArea() {
 }
 
 void PopupList::open() {
-  if (isOpen() || items_.empty()) return;
+  if (isOpen() || items_.empty() || !isActiveAndEnabled()) return;
   const Rect area = listArea();
   const int front = Painter::get().panels().back()->depth() + 1;
   list_ = SceneObject::create("popup list", object());

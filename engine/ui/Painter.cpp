@@ -75,7 +75,7 @@ void Painter::sortFront() {
     front_.insert(front_.end(), first, shown.end());
   }
   std::sort(front_.begin(), front_.end(), [](const Panel::Shown& a, const Panel::Shown& b) {
-    return std::tie(a.queue, a.depth, a.serial) < std::tie(b.queue, b.depth, b.serial);
+    return std::tie(a.queue, a.depth, b.z, a.serial) < std::tie(b.queue, b.depth, a.z, b.serial);
   });
   frontSorted_ = true;
 }
@@ -209,7 +209,8 @@ void Painter::drawNow(const SceneObject& object, Texture& target, float zoom, Ve
   std::stable_sort(found.begin(), found.end(), [](const Found& a, const Found& b) {
     const auto place = [](const Found& one) {
       const int queue = one.widget->queue();
-      return std::tuple(queue >= frontQueue ? queue : 0, one.panelDepth, queue, one.widget->depth());
+      const float near = within(-one.widget->object()->worldZ(), 1e9f);
+      return std::tuple(queue >= frontQueue ? queue : 0, one.panelDepth, queue, one.widget->depth(), near);
     };
     return place(a) < place(b);
   });

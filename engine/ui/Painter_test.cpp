@@ -37,6 +37,25 @@ TEST_F(Drawing, HigherPanelsAndWidgetsLieOverLowerOnes) {
   EXPECT_EQ(at(0, 0), "0000ff");
 }
 
+TEST_F(Drawing, OfOneDepthTheNearerLiesOverTheFarther) {
+  auto stage = SceneObject::create("stage");
+  auto first = box(red, stage), second = box(green);
+  first->object()->setPosition({0, 0, -1});
+  draw();
+  EXPECT_EQ(at(0, 0), "ff0000");
+  stage->setPosition({0, 0, 2});
+  draw();
+  EXPECT_EQ(at(0, 0), "00ff00");
+  first->setDepth(1);
+  draw();
+  EXPECT_EQ(at(0, 0), "ff0000");
+  first->setQueue(3053);
+  second->setQueue(3053);
+  second->setDepth(1);
+  draw();
+  EXPECT_EQ(at(0, 0), "00ff00");
+}
+
 TEST_F(Drawing, WidgetsFollowTheirNearestPanel) {
   auto holder = SceneObject::create("holder");
   auto picture = box(red, SceneObject::create("between", holder));

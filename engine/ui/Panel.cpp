@@ -83,12 +83,14 @@ void Panel::sort() {
     one.serial = widget.serial();
     one.queue = widget.queue_;
     one.depth = widget.depth_;
+    one.z = within(widget.object()->worldZ(), 1e9f);
     one.group = 0;
     one.layer = layer < 32 ? 1u << layer : 0;
     layers_ |= one.layer;
   }
   const auto before = [](const Shown& a, const Shown& b) {
-    return std::tie(a.queue, a.depth, a.group, a.serial) < std::tie(b.queue, b.depth, b.group, b.serial);
+    return std::tie(a.queue, a.depth, b.z, a.group, a.serial) <
+           std::tie(b.queue, b.depth, a.z, b.group, b.serial);
   };
   std::sort(shown_.begin(), shown_.end(), before);
   // One that left and came back stands here twice.
@@ -98,19 +100,20 @@ void Panel::sort() {
   std::sort(shown_.begin(), shown_.end(), before);
 }
 
-// Textures come in the order in which widgets of one depth first use them, and what has none comes last.
+// Textures come in the order in which widgets of one place first use them, and what has none comes last.
 void Panel::groupByTexture() {
-  std::vector<const Texture*> seen;
+  textures_.clear();
   for (std::size_t i = 0; i < shown_.size(); ++i) {
     Shown& one = shown_[i];
-    if (i > 0 && (one.queue != shown_[i - 1].queue || one.depth != shown_[i - 1].depth)) seen.clear();
+    const Shown& last = shown_[i > 0 ? i - 1 : 0];
+    if (one.queue != last.queue || one.depth != last.depth || one.z != last.z) textures_.clear();
     const Texture* texture = one.widget->mainTexture();
     if (!texture) {
       one.group = std::numeric_limits<int>::max();
       continue;
     }
-    const auto at = std::find(seen.begin(), seen.end(), texture);
-    one.group = static_cast<int>(at - seen.begin());
-    if (at == seen.end()) seen.push_back(texture);
+    const auto at = std::find(textures_.begin(), textures_.end(), texture);
+    one.group = static_cast<int>(at - textures_.begin());
+    if (at == textures_.end()) textures_.push_back(texture);
   }
 }

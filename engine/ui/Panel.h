@@ -40,6 +40,7 @@ class Panel : public Fading {
     Ref<Widget> widget;
     std::uint64_t serial;
     int queue, depth;
+    float z;
     std::uint32_t layer;  // one bit
     int group;            // widgets that share a texture
   };
@@ -65,6 +66,7 @@ class Panel : public Fading {
   bool clips_ = false;
   Vec2 clipSize_{300, 200}, clipCenter_, clipOffset_;
   std::vector<Shown> shown_;
+  std::vector<const Texture*> textures_;  // while it sorts
   std::uint32_t layers_ = 0;
   bool sorted_ = true;
 };

@@ -5,8 +5,9 @@ class Canvas;
 class Panel;
 class Texture;
 
-// Something flat that is drawn by the panel it stands under: the higher depth over the lower. Of one depth,
-// texts lie over pictures, and those that share a texture are drawn together.
+// Something flat that is drawn by the panel it stands under: the higher depth over the lower, and of one
+// depth the smaller z over the greater. Where both are the same, texts lie over pictures, and those that
+// share a texture are drawn together.
 class Widget : public Fading {
  public:
   static const ComponentKind kind;

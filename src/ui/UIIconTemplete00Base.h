@@ -2,13 +2,16 @@
 #include "engine/ui/Picture.h"
 #include "ui/UICommonButton.h"
 
-// The square icon that stands for a thing or a person in lists and slots, with its marks.
+// The square icon that stands for a thing or a person in lists and slots, with its marks. A list clears it
+// before it shows the next one on it.
 class UIIconTemplete00Base : public UIBase {
  public:
   using Inert = UIIconTemplete00Base;
 
   Ref<UICommonButton> _btn;
   Ref<Picture> _iconTex;
+
+  void Clear();  // hides all marks and numbers
 
   void IsActive(bool on) { mark("ic_active", on); }      // chosen
   void IsDeactive(bool on) { mark("ic_deactive", on); }  // can't be chosen

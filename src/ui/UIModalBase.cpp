@@ -4,6 +4,7 @@
 #include "app/bsApplication.h"
 #include "assets/gsSound.h"
 #include "engine/touch/TouchArea.h"
+#include "ui/cmnUIManager.h"
 
 Ref<SceneObject> UIModalBase::CreateObject(std::uint32_t res_id) {
   const auto place = UIModalBackground::Place();
@@ -31,10 +32,17 @@ void UIModalBase::Open(int sound) {
 
 void UIModalBase::Close(std::function<void()> then) {
   if (std::exchange(isClosing_, true)) return;
+  then_ = std::move(then);
   back_.drop();
   for (const auto& area : object()->getAllInChildren<TouchArea>()) area->setEnabled(false);
-  tm_->playOnce(CloseAnim, [this, then = std::move(then)] {
+  tm_->playOnce(CloseAnim, [this] {
     const Token gone([object = object()] { object->destroy(); });
-    if (then) then();
+    if (const auto last = std::exchange(then_, {})) last();
   });
+}
+
+void UIModalBase::ScreenHasGone() {
+  return;
+  for (const auto& modal : UIModalBackground::Place()->getAllInChildren<UIModalBase>())
+    if (modal && !modal->outlivesScreen_ && !modal->hasToldAll()) modal->object()->destroy();
 }

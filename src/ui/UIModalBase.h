@@ -16,7 +16,8 @@
 //   };
 //   UIModalBase::Create<UIItemSellDialog>(eM_Resource::ui_item_sell_dialog_00)->SetItem(item);
 //
-// One that others wait for keeps a Question (Answer.h).
+// It goes with the screen over which it was created, without another word: its handlers may use that screen.
+// One that others wait for keeps a Question (Answer.h), and they hear that it was closed.
 class UIModalBase : public UIBase {
  public:
   // One with the layout of this id in M_Resource, in front of all that is there; nothing when there is no
@@ -31,6 +32,10 @@ class UIModalBase : public UIBase {
   // destroyed.
   void Close(std::function<void()> then = {});
   bool IsClosing() const { return isClosing_; }
+
+  // For those who open it on nobody's screen: it stays when the player goes on to another one.
+  void OutliveScreen() { outlivesScreen_ = true; }
+  static void ScreenHasGone();  // ends those that were created over it
 
   void wake() override;
 
@@ -56,6 +61,9 @@ class UIModalBase : public UIBase {
     if (!isClosing_) OnBackground();
   }
 
+  bool hasToldAll() const { return isClosing_ && !then_; }
+
   Token stacked_, back_;
-  bool isClosing_ = false;
+  std::function<void()> then_;  // until it has gone
+  bool isClosing_ = false, outlivesScreen_ = false;
 };

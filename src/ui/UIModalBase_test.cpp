@@ -43,6 +43,17 @@ TEST_F(Modals, GoOnceAndTellWhenTheyHaveGone) {
   EXPECT_TRUE(client().reaches("screen"));
 }
 
+TEST_F(Modals, LeaveTheScreenAloneWhileSomebodyWantsThat) {
+  Token first = cmnUIManager::Set2dCamDisable();
+  {
+    const Token second = cmnUIManager::Set2dCamDisable();
+    EXPECT_FALSE(client().reaches("screen"));
+  }
+  EXPECT_FALSE(client().reaches("screen"));
+  first.drop();
+  EXPECT_TRUE(client().reaches("screen"));
+}
+
 TEST_F(Modals, MayStandOnTheScreenItself) {
   const auto lock = screen->add<Lock>();
   client().frames(2);

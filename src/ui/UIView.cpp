@@ -13,6 +13,7 @@
 #include "tables/ids/eM_Resource.h"
 #include "tables/ids/eViewSettingsTable.h"
 #include "ui/UIHeader.h"
+#include "ui/UIModalBase.h"
 #include "ui/UIViewHolder.h"
 #include "ui/cmnUIManager.h"
 
@@ -32,6 +33,13 @@ void call(const UIView& view, Hook hook) {
   }
 }
 
+std::vector<const Table::ViewResourceTableRow*> layoutsOf(int viewId) {
+  std::vector<const Table::ViewResourceTableRow*> rows;
+  for (const auto& row : gdTable::Instance()->ViewResource)
+    if (row.ViewId == viewId) rows.push_back(&row);
+  return rows;
+}
+
 int titleOf(int viewId) {
   const auto* row = gdTable::Instance()->ViewSettings.Item(viewId);
   return row ? row->title_id : 0;
@@ -43,6 +51,11 @@ Ref<UIHeader> header(std::uint32_t res_id) { return UIView::Holder()->Resident(r
 
 void UIView::update() {
   if (seen_) OnUpdate();
+}
+
+void UIView::disabled() {
+  std::exchange(kept_, {});
+  UIModalBase::ScreenHasGone();
 }
 
 void UIView::OnChangeViewPreProcess(int, bool, std::function<void()> changeViewProcess) {
@@ -57,10 +70,7 @@ Ref<SceneObject> UIView::Loaded(std::uint32_t res_id) const {
 }
 
 Task<> UIView::Load() {
-  std::vector<const Table::ViewResourceTableRow*> rows;
-  for (const auto& row : gdTable::Instance()->ViewResource)
-    if (row.ViewId == viewId_) rows.push_back(&row);
-
+  const auto rows = layoutsOf(viewId_);
   using Mode = Table::eViewSettingsTableLoadingMode;
   const auto* settings = gdTable::Instance()->ViewSettings.Item(viewId_);
   const int mode = settings ? settings->loadingMode : Mode::PARALLEL;
@@ -88,8 +98,13 @@ Task<> UIView::Load() {
     if (row->defaultEnabled == eViewSettingsTableState::ENABLE) loadedStore[row->resId]->setActive(true);
 }
 
+void UIView::OnStart() {
+  for (const auto* row : layoutsOf(viewId_)) Loaded(row->resId)->setActive(true);
+}
+
 void UIView::unload() {
   for (const auto& [id, object] : std::exchange(loadedStore, {})) object->destroyAtOnce();
+  UIModalBase::ScreenHasGone();  // its parts may have opened more, as long as they were there
   call(*this, [this] { OnUnloadEnd(); });
 }
 

@@ -15,8 +15,8 @@ struct RestoreData {
 // and music. A screen without rules of its own needs no class; one that has some overrides what it needs and
 // is named there.
 //
-// It lives on while others are shown over it, with its fields but without its layouts. What it runs, and the
-// tokens that it keeps, end each time it is left.
+// It lives on while others are shown over it, with its fields but without its layouts. What it runs, the
+// tokens that it keeps and the dialogs over it end each time it is left.
 class UIView : public Component {
  public:
   // Where the back key leads; the last: to OnBackButtonMethod.
@@ -40,7 +40,9 @@ class UIView : public Component {
   virtual void OnAwake() {}  // once, when it has become the current view
   virtual Task<> Load();     // its layouts; a screen that needs more loads that first and then calls this one
   virtual void OnLoadEnd() {}
-  virtual void OnStart() {}                        // all is there, and the screen is still covered
+  // All is there, and the screen is still covered: shows its layouts. A screen that keeps some of them hidden
+  // at first overrides it and shows the others (`Show`).
+  virtual void OnStart();
   virtual void RestoreView(const RestoreData*) {}  // what GetSaveData gave last, or null
   virtual void OnUpdate() {}                       // each frame, once it can be seen
   // Somebody wants to leave it for another view: now, later or never it calls what it is given.
@@ -65,7 +67,7 @@ class UIView : public Component {
 
   void wake() override { OnAwake(); }
   void update() override;
-  void disabled() override { std::exchange(kept_, {}); }
+  void disabled() override;
 
  private:
   friend class UIViewHolder;

@@ -11,7 +11,7 @@ namespace {
 constexpr float leavingSeconds = 1;
 
 Task<> ask(DialogReplaceText text, netScreen::Answer answer) {
-  const auto tapped = co_await UIDialogHolder::OpenVariable(text);
+  const auto tapped = co_await UIDialogHolder::OpenVariableForce(text);
   answer(tapped.has_value());
 }
 

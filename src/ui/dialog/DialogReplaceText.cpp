@@ -4,6 +4,19 @@
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
 
+// The wide brackets look the same and are no marks.
+std::string DialogReplaceText::Params::withoutMarkup(std::string_view text) {
+  std::string plain;
+  for (const char letter : text)
+    if (letter == '[')
+      plain += "［";
+    else if (letter == ']')
+      plain += "］";
+    else
+      plain += letter;
+  return plain;
+}
+
 DialogReplaceText::DialogReplaceText(int dataId, const Params& params) {
   if (const auto* found = gdTable::Instance()->DialogData.Item(dataId))
     row = *found;

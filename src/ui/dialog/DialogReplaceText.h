@@ -1,4 +1,5 @@
 #pragma once
+#include <list>
 #include <optional>
 #include <vector>
 
@@ -9,12 +10,28 @@
 // what comes from elsewhere, a text with one button.
 //
 //   GENERIC_OK    {GUILD_PLAYER_INVITE, {player.name}}    {"エラー", reason, "OK"}
+//
+// The row's own text may have markup; in what is put into it brackets are nothing but brackets.
 struct DialogReplaceText {
   // No std::initializer_list: the compiler can't keep one over a co_await.
   struct Params {
     template <std::convertible_to<FormatArgument>... Values>
-    Params(const Values&... values) : all{FormatArgument(values)...} {}
+    Params(const Values&... values) {
+      (add(values), ...);
+    }
+    Params(const Params&) = delete;
     std::vector<FormatArgument> all;
+
+   private:
+    template <class Value>
+    void add(const Value& value) {
+      if constexpr (std::convertible_to<const Value&, std::string_view>)
+        all.emplace_back(texts_.emplace_back(withoutMarkup(value)));
+      else
+        all.emplace_back(value);
+    }
+    static std::string withoutMarkup(std::string_view text);
+    std::list<std::string> texts_;
   };
 
   DialogReplaceText(int dataId, const Params& params = {});

@@ -34,6 +34,11 @@ UIDialogHolder::Tapped UIDialogHolder::Open(const DialogReplaceText& text, Taps 
 UIDialogHolder::Tapped UIDialogHolder::OpenVariable(const DialogReplaceText& text, Taps taps) {
   return answerOf(openText(eM_Resource::cmn_dialog_03, text, std::move(taps)));
 }
+UIDialogHolder::Tapped UIDialogHolder::OpenVariableForce(const DialogReplaceText& text, Taps taps) {
+  const auto dialog = openText(eM_Resource::cmn_dialog_03, text, std::move(taps));
+  if (dialog) dialog->OutliveScreen();
+  return answerOf(dialog);
+}
 UIDialogHolder::Tapped UIDialogHolder::OpenSystem(const DialogReplaceText& text, Taps taps) {
   return answerOf(openText(eM_Resource::cmn_dialog_04, text, std::move(taps)));
 }
@@ -66,8 +71,9 @@ void UIDialogHolder::CloseWebViewFull() {
   if (const auto open = UIModalBackground::Place()->getInChildren<UIWebViewFullDialog>()) open->Close();
 }
 
-Answer<bool> UIDialogHolder::OpenTutorial(std::vector<DT_INFO> pages, std::function<void()> tap) {
-  return answerOf(open<UITutorialDialog>(eM_Resource::ui_tutorial_dialog, std::move(pages), std::move(tap)));
+Answer<bool> UIDialogHolder::OpenTutorial(UITutorialDialog::Pages pages, std::function<void()> tap) {
+  return answerOf(
+      open<UITutorialDialog>(eM_Resource::ui_tutorial_dialog, std::move(pages.all), std::move(tap)));
 }
 
 // ---- behind them

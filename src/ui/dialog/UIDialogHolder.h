@@ -12,15 +12,16 @@
 //   UIDialogHolder::Open(ITEM_SELL, {.right = [this] { sell(); }});
 //   if (co_await UIDialogHolder::Open({GUILD_JOIN, {guild.name}}) == UINormalDialog::Right) join(guild);
 //
-// A dialog that is closed by code or goes with its scene calls no handler; whoever waits gets nothing.
+// A dialog that is closed by code or goes with its screen calls no handler; whoever waits gets nothing.
 class UIDialogHolder : public UIBase {
  public:
   using Taps = UINormalDialog::Taps;
   using Tapped = Answer<UINormalDialog::ButtonIdx>;
 
   static Tapped Open(const DialogReplaceText& text, Taps taps = {});
-  static Tapped OpenVariable(const DialogReplaceText& text, Taps taps = {});  // wider: for long texts
-  static Tapped OpenSystem(const DialogReplaceText& text, Taps taps = {});    // smaller
+  static Tapped OpenVariable(const DialogReplaceText& text, Taps taps = {});       // wider: for long texts
+  static Tapped OpenVariableForce(const DialogReplaceText& text, Taps taps = {});  // it outlives the screen
+  static Tapped OpenSystem(const DialogReplaceText& text, Taps taps = {});         // smaller
   // One whose text changes while it is open, or that somebody closes.
   static Ref<UINormalDialog> OpenNormal(const DialogReplaceText& text, Taps taps = {});
 
@@ -36,7 +37,7 @@ class UIDialogHolder : public UIBase {
   static void CloseWebViewFull();
 
   using DT_INFO = UITutorialDialog::DT_INFO;
-  static Answer<bool> OpenTutorial(std::vector<DT_INFO> pages, std::function<void()> tap = {});
+  static Answer<bool> OpenTutorial(UITutorialDialog::Pages pages, std::function<void()> tap = {});
 
   // ---- that of this scene, made when it is needed; its object is the place of all dialogs
   static Ref<UIDialogHolder> Instance();

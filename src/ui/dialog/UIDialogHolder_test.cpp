@@ -159,10 +159,11 @@ TEST_F(Dialogs, AreAnsweredOnceByAnyWayOut) {
 }
 
 TEST_F(Dialogs, AreAwaitedWithWhatTheirTextTells) {
+  addDialog(question, Mode::BUTTON_2, CloseMode::CP_AUTO, "[ff0000]{0}[-]は{1}");
   Tasks::get().run([this]() -> Task<> {
-    if (co_await UIDialogHolder::Open({question, {"アリア", 3}}) == Right) tell("yes");
+    if (co_await UIDialogHolder::Open({question, {"[i]アリア", 3}}) == Right) tell("yes");
   });
-  EXPECT_EQ(textOf("DialogHolder/…/Label_explain"), "アリアはどうしますか？");
+  EXPECT_EQ(textOf("DialogHolder/…/Label_explain"), "[ff0000]［i］アリア[-]は3");
   client().tap("DialogHolder/…/btn_dialog_r");
   expectNothingIsLeft();
   EXPECT_THAT(takeStory(), ElementsAre("yes"));
@@ -341,8 +342,11 @@ TEST_F(Dialogs, ExplainInPictures) {
   EXPECT_THAT(takeStory(), ElementsAre("read", "answer yes"));
   expectNothingIsLeft();
 
-  open(1);
-  EXPECT_EQ(shown(), "一 1/1 btn_close");
+  Tasks::get().run([this]() -> Task<> {
+    if (co_await UIDialogHolder::OpenTutorial({{2, 2}})) tell("read");
+  });
+  client().frames(10);
+  EXPECT_EQ(shown(), "二 1/1 btn_close");
   client().tap("DialogHolder/…/btn_close");
   expectNothingIsLeft();
 }

@@ -43,7 +43,7 @@ void UIGageDialog::begin() {
 }
 
 void UIGageDialog::OnUpdate() {
-  if (!progress_) return;
+  if (!progress_ || IsClosing()) return;
   const Progress now = progress_();
   draw(now);
   if (!now.isSuccess) return;

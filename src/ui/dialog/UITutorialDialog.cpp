@@ -13,6 +13,11 @@ constexpr int most = 10;  // pages that are counted
 
 }  // namespace
 
+UITutorialDialog::Pages::Pages(DT_INFO first, DT_INFO second, DT_INFO third, DT_INFO fourth, DT_INFO fifth)
+    : all{first, second, third, fourth, fifth} {
+  std::erase_if(all, [](const DT_INFO& page) { return page.resId == 0; });
+}
+
 const Bindings& UITutorialDialog::GetInitialData() const {
   static const std::string list = "tutorial_page_list/scroll_view/page_sort";
   static const Bindings all{

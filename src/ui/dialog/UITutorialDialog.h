@@ -15,6 +15,13 @@ class UITutorialDialog : public UIModalBase {
     std::uint32_t resId;
     int titleId;
   };
+  // {{picture, title}, {picture, title}}, or a list that somebody has made. No std::initializer_list: the
+  // compiler can't keep one over a co_await.
+  struct Pages {
+    Pages(DT_INFO first, DT_INFO second = {}, DT_INFO third = {}, DT_INFO fourth = {}, DT_INFO fifth = {});
+    Pages(std::vector<DT_INFO> list) : all(std::move(list)) {}
+    std::vector<DT_INFO> all;
+  };
 
   void Show(std::vector<DT_INFO> pages, std::function<void()> tap);
   Answer<bool> answer() const { return question_.answer(); }  // true: read to its end

@@ -4,6 +4,7 @@
 
 #include "app/bsSceneManager.h"
 #include "app/root/Game.h"
+#include "app/root/netDialogs.h"
 #include "engine/content/Parts.h"
 #include "engine/run/Driver.h"
 #include "engine/scene/World.h"
@@ -16,7 +17,7 @@
 
 namespace {
 
-constexpr int stall = 900;  // the view
+constexpr int stall = 900, another = 901;  // the views
 
 // In the running game, with its own rows in the view tables.
 struct Stall : testing::Test {
@@ -30,18 +31,20 @@ struct Stall : testing::Test {
     gdTable& tables = *gdTable::Instance();
     tables.Resource.AddParams(
         {{UIStall::layout, 0, 0, "UI/example/stall"}, {UIStall::line, 0, 0, "UI/example/stall_line"}});
-    tables.ViewSettings.AddParam({.key = stall,
-                                  .loadingMode = Table::eViewSettingsTableLoadingMode::PARALLEL,
-                                  .title_id = Table::eStringTable::VIEWTITLE_ShopTop,
-                                  .bg_visible = Table::eViewSettingsTableState::ENABLE,
-                                  .name = "UIStallView"});
-    tables.ViewResource.AddParam({.key = stall,
-                                  .ViewId = stall,
-                                  .resId = UIStall::layout,
-                                  .defaultEnabled = Table::eViewSettingsTableState::ENABLE,
-                                  .component = "UIStall"});
+    for (const int view : {stall, another}) {
+      tables.ViewSettings.AddParam({.key = view,
+                                    .loadingMode = Table::eViewSettingsTableLoadingMode::PARALLEL,
+                                    .title_id = Table::eStringTable::VIEWTITLE_ShopTop,
+                                    .bg_visible = Table::eViewSettingsTableState::ENABLE,
+                                    .name = "UIStallView"});
+      tables.ViewResource.AddParam(
+          {.key = view, .ViewId = view, .resId = UIStall::layout, .component = "UIStall"});
+    }
     bsSceneManager::Instance()->Request(bsScene::HOME);
     UIViewHolder::defaultView = stall;
+    settle();
+  }
+  void settle() {
     client.until([] { return UIBase::ViewHolder()->Current() && !UIBase::ViewHolder()->IsDisableChange(); });
   }
   std::string textOf(const char* path) const { return client.find(path)->get<Label>()->text(); }
@@ -63,4 +66,27 @@ TEST_F(Stall, SellsAfterAsking) {
   client.frames(20);
   EXPECT_NE(textOf(first), thing);
   EXPECT_EQ(textOf(purse), price);
+}
+
+// A link leads away while it asks, and a request has just failed.
+TEST_F(Stall, TakesItsQuestionsAlong) {
+  const auto dialogs = [] { return std::ssize(UIModalBackground::Place()->getAllInChildren<UIModalBase>()); };
+  bool isClosed = false, isRetried = false;
+  client.tap("stall(Clone)/…/thing_000/btn_sell");
+  Tasks::get().run([&]() -> Task<> {
+    isClosed = !co_await UIDialogHolder::Open(Table::eDialogDataTable::EQUIP_SELL_CONFIRM);
+  });
+  netDialogs requests;
+  requests.Ask("エラー", "つながりません", "OK", [&](bool yes) { isRetried = yes; });
+  EXPECT_EQ(dialogs(), 3);
+
+  EXPECT_TRUE(UIBase::ViewHolder()->ChangeView(another));
+  client.frames(2);
+  settle();
+  EXPECT_TRUE(isClosed);
+  EXPECT_EQ(dialogs(), 1);
+  client.tap("DialogHolder/…/btn_dialog_c");
+  EXPECT_TRUE(isRetried);
+  client.frames(20);
+  client.tap("stall(Clone)/…/thing_000/btn_sell");
 }

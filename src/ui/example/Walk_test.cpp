@@ -1,3 +1,4 @@
+#include <iostream>
 #include "engine/base/Random.h"
 #include "engine/content/Resources.h"
 #include "engine/touch/Input.h"
@@ -22,6 +23,7 @@ enum Dialogs { question = 1, notice, leaving };
 constexpr int home = UIViewHolder::home, views = 5, stall = home + views;
 
 // Buttons to all other views, back, and to dialogs of all kinds.
+int answered=0, asked=0, links=0, linksOpen=0;
 struct Crossroads : UIBase {
   void OnAwake() override {
     for (int view = home; view < home + views; ++view)
@@ -29,22 +31,24 @@ struct Crossroads : UIBase {
     add("stall", [] { ViewHolder()->ChangeView(stall); });
     add("back", [] { ViewHolder()->BackView(); });
     add("notice", [] { UIDialogHolder::Open({notice, {"2"}}); });
-    add("question", [] { ask(); });
-    add("wide", [] { UIDialogHolder::OpenVariable(question, {.right = [] { ask(); }}); });
+    add("question", [this] { ask(); });
+    add("wide", [this] { UIDialogHolder::OpenVariable(question, {.right = [this] { ask(); }}); });
     add("input", [] { UIDialogHolder::OpenInput(1, "名前"); });
     add("page", [] { UIDialogHolder::OpenWebView({"http://127.0.0.1:1/", "お知らせ"}); });
     add("terms", [] { UIDialogHolder::OpenKiyaku({"http://127.0.0.1:1/", "規約"}); });
     add("full page", [] { UIDialogHolder::OpenWebViewFull({"http://127.0.0.1:1/", ""}); });
     add("tutorial", [] { UIDialogHolder::OpenTutorial({{1, 1}, {1, 1}}); });
-    add("sort", [] {
+    add("sort", [this] {
       static SortValues values{1};
-      UISortDialog::Open(eM_Resource::ui_unit_sort, values, {{"select_01/sort_00", 1}}, [] { ask(); });
+      UISortDialog::Open(eM_Resource::ui_unit_sort, values, {{"select_01/sort_00", 1}}, [this] { ask(); });
     });
   }
 
  private:
-  static void ask() {
-    UIDialogHolder::Open(question, {.left = [] { ViewHolder()->BackView(); },
+  void ask() {
+    ++questions_; ++asked;
+    UIDialogHolder::Open(question, {.any = [this](auto) { ++answered; --questions_; },
+                                    .left = [] { ViewHolder()->BackView(); },
                                     .right = [] { ViewHolder()->ChangeView(home); }});
   }
   void add(const std::string& name, std::function<void()> tap) {
@@ -55,7 +59,7 @@ struct Crossroads : UIBase {
     button->add<UICommonButton>()->SetCallback(std::move(tap));
     ++count_;
   }
-  int count_ = 0;
+  int count_ = 0, questions_ = 0;
 };
 
 // Asks before it lets go, every other time.
@@ -150,6 +154,7 @@ struct Walk : testing::Test, TestScenes {
     Random& random = Random::get();
     const int choice = random.below(1000);
     if (choice < 5) return changeScene(random.below(4));
+    if (choice < 20) return follow(home + random.below(views + 1));
     if (choice < 150) return back();
     if (choice < 300) return frames(random.below(20));
     Vec2 from{static_cast<float>(random.below(960)), static_cast<float>(random.below(720))};
@@ -165,6 +170,11 @@ struct Walk : testing::Test, TestScenes {
     if (way != Vec2{}) Input::get().fingerMoved(1, from + way), frames(2);
     Input::get().fingerUp(1, from + way);
     frames();
+  }
+  // A link, whatever is open.
+  void follow(int view) {
+    if (const auto holder = UIBase::ViewHolder()) if (holder->ChangeView(view)) { ++links; linksOpen += bool(UIModalBackground::Place()->getInChildren<UIModalBase>()); }
+    frames(Random::get().below(30));
   }
   void changeScene(int choice) {
     bsSceneManager::Instance()->Request(choice == 0 ? bsScene::TITLE : bsScene::HOME);
@@ -201,6 +211,7 @@ TEST_F(Walk, LeavesNothingBehind) {
   std::map<int, int> seen;
   for (int i = 0; i < 10'000; ++i) {
     step();
+    if (i%1000==999) std::cerr << i << " asked " << asked << " answered " << answered << " links " << links << " with dialogs " << linksOpen << " modals " << UIModalBackground::Place()->getAllInChildren<UIModalBase>().size() << "\n";
     if (const auto holder = UIBase::ViewHolder(); holder && holder->Current())
       ++seen[holder->Current()->ViewId()];
   }

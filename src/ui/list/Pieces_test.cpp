@@ -2,6 +2,7 @@
 #include "tables/ids/eSoundSETable.h"
 #include "ui/ShowPicture.h"
 #include "ui/TestScenes.h"
+#include "ui/UIIconTemplete00Base.h"
 #include "ui/UIModalBackground.h"
 #include "ui/UIViewHolder.h"
 #include "ui/list/UICommonButton_Repeat.h"
@@ -132,6 +133,24 @@ TEST_F(Pieces, AWidgetShowsItsLastPicture) {
   ShowPicture(picture, 1);
   picture->object()->destroy();
   settle();
+}
+
+TEST_F(Pieces, AnIconForgetsTheMarksOfTheLastThing) {
+  const auto object = Resources::get().layout("UI/ui_icon_template_00")->clone(UIModalBackground::Place());
+  const auto icon = object->add<UIIconTemplete00Base>();
+  const auto shown = [&] {
+    std::string names;
+    for (const auto& child : object->children())
+      if (child->isActive()) names += child->name() + " ";
+    return names;
+  };
+  const std::string before = shown();
+  for (const auto& child : object->children()) child->setActive(true);
+  icon->EquipCount(3);
+  icon->Clear();
+  EXPECT_EQ(shown(), before);
+  icon->IsEquip(true);
+  EXPECT_EQ(object->find("ic_equipment/num")->get<Label>()->text(), "");
 }
 
 TEST_F(Pieces, AGaugeCountsThroughLevels) {

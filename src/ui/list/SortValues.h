@@ -29,13 +29,17 @@ class SortValues {
   std::vector<Switch> Switches(
       int type) const;  // those that are offered now; for lists with rules of their own
 
-  // Things with equal keys stay in their order.
+  // Things with equal keys stay in their order when it ascends. When it descends they are reversed, too, so
+  // that the list is the same read backwards; or they stay, if the list wants that.
+  enum class Equal { Reversed, Kept };
   template <class T, class Key>
-  void Sort(std::vector<T>& list, Key key) const {
-    if (isAsc)
+  void Sort(std::vector<T>& list, Key key, Equal equal = Equal::Reversed) const {
+    if (isAsc) {
       std::ranges::stable_sort(list, std::ranges::less(), key);
-    else
-      std::ranges::stable_sort(list, std::ranges::greater(), key);
+      return;
+    }
+    if (equal == Equal::Reversed) std::ranges::reverse(list);
+    std::ranges::stable_sort(list, std::ranges::greater(), key);
   }
 
  private:

@@ -80,8 +80,6 @@ void UISortDialog::ok() {
   chosen_.isAsc = asc_->value();
   chosen_.sortType = keys_->position();
   for (const auto& [row, toggle] : Switches()) chosen_.values[row->filter_id] = toggle->value();
-  Close([this] {
-    *saved_ = chosen_;
-    if (changed_) changed_();
-  });
+  *saved_ = chosen_;
+  Close(std::move(changed_));
 }

@@ -103,14 +103,17 @@ TEST_F(Sorting, TakesSwitchesWhereThereAre) {
   EXPECT_THAT(switchesOf({small, large}), ElementsAre(5, 0));
 }
 
-TEST_F(Sorting, KeepsTheOrderOfEqualThings) {
-  std::vector<std::string> names{"b1", "a1", "b2", "a2"};
-  const auto key = [](const std::string& name) { return name[0]; };
-  values.Sort(names, key);
-  EXPECT_THAT(names, ElementsAre("b1", "b2", "a1", "a2"));
-  values.isAsc = true;
-  values.Sort(names, key);
-  EXPECT_THAT(names, ElementsAre("a1", "a2", "b1", "b2"));
+TEST_F(Sorting, OrdersEqualThingsAsTheListWants) {
+  const auto sorted = [&](bool isAsc, auto... equal) {
+    std::vector<std::string> names{"b1", "a1", "b2", "a2"};
+    values.isAsc = isAsc;
+    values.Sort(
+        names, [](const std::string& name) { return name[0]; }, equal...);
+    return names;
+  };
+  EXPECT_THAT(sorted(true), ElementsAre("a1", "a2", "b1", "b2"));
+  EXPECT_THAT(sorted(false), ElementsAre("b2", "b1", "a2", "a1"));
+  EXPECT_THAT(sorted(false, SortValues::Equal::Kept), ElementsAre("b1", "b2", "a1", "a2"));
 }
 
 TEST_F(Sorting, ChangesWithOkOnly) {
