@@ -42,7 +42,7 @@ void UIModalBase::Close(std::function<void()> then) {
 }
 
 void UIModalBase::ScreenHasGone() {
-  return;
+  if (!cmnUIManager::Gui2d()) return;  // so have they
   for (const auto& modal : UIModalBackground::Place()->getAllInChildren<UIModalBase>())
     if (modal && !modal->outlivesScreen_ && !modal->hasToldAll()) modal->object()->destroy();
 }

@@ -1,4 +1,3 @@
-#include <iostream>
 #include "engine/base/Random.h"
 #include "engine/content/Resources.h"
 #include "engine/touch/Input.h"
@@ -23,21 +22,21 @@ enum Dialogs { question = 1, notice, leaving };
 constexpr int home = UIViewHolder::home, views = 5, stall = home + views;
 
 // Buttons to all other views, back, and to dialogs of all kinds.
-int answered=0, asked=0, links=0, linksOpen=0;
 struct Crossroads : UIBase {
   void OnAwake() override {
     for (int view = home; view < home + views; ++view)
       add("view " + std::to_string(view), [view] { ViewHolder()->ChangeView(view); });
     add("stall", [] { ViewHolder()->ChangeView(stall); });
     add("back", [] { ViewHolder()->BackView(); });
-    add("notice", [] { UIDialogHolder::Open({notice, {"2"}}); });
+    const auto heard = [this](auto&&...) { ++answers_; };
+    add("notice", [=] { UIDialogHolder::Open({notice, {"2"}}, {.any = heard}); });
     add("question", [this] { ask(); });
     add("wide", [this] { UIDialogHolder::OpenVariable(question, {.right = [this] { ask(); }}); });
-    add("input", [] { UIDialogHolder::OpenInput(1, "名前"); });
-    add("page", [] { UIDialogHolder::OpenWebView({"http://127.0.0.1:1/", "お知らせ"}); });
-    add("terms", [] { UIDialogHolder::OpenKiyaku({"http://127.0.0.1:1/", "規約"}); });
-    add("full page", [] { UIDialogHolder::OpenWebViewFull({"http://127.0.0.1:1/", ""}); });
-    add("tutorial", [] { UIDialogHolder::OpenTutorial({{1, 1}, {1, 1}}); });
+    add("input", [=] { UIDialogHolder::OpenInput(1, "名前", false, heard); });
+    add("page", [=] { UIDialogHolder::OpenWebView({"http://127.0.0.1:1/", "お知らせ"}, heard); });
+    add("terms", [=] { UIDialogHolder::OpenKiyaku({"http://127.0.0.1:1/", "規約"}, heard); });
+    add("full page", [=] { UIDialogHolder::OpenWebViewFull({"http://127.0.0.1:1/", ""}, heard); });
+    add("tutorial", [=] { UIDialogHolder::OpenTutorial({{1, 1}, {1, 1}}, heard); });
     add("sort", [this] {
       static SortValues values{1};
       UISortDialog::Open(eM_Resource::ui_unit_sort, values, {{"select_01/sort_00", 1}}, [this] { ask(); });
@@ -46,8 +45,7 @@ struct Crossroads : UIBase {
 
  private:
   void ask() {
-    ++questions_; ++asked;
-    UIDialogHolder::Open(question, {.any = [this](auto) { ++answered; --questions_; },
+    UIDialogHolder::Open(question, {.any = [this](auto) { ++answers_; },
                                     .left = [] { ViewHolder()->BackView(); },
                                     .right = [] { ViewHolder()->ChangeView(home); }});
   }
@@ -59,7 +57,7 @@ struct Crossroads : UIBase {
     button->add<UICommonButton>()->SetCallback(std::move(tap));
     ++count_;
   }
-  int count_ = 0, questions_ = 0;
+  int count_ = 0, answers_ = 0;
 };
 
 // Asks before it lets go, every other time.
@@ -154,7 +152,7 @@ struct Walk : testing::Test, TestScenes {
     Random& random = Random::get();
     const int choice = random.below(1000);
     if (choice < 5) return changeScene(random.below(4));
-    if (choice < 20) return follow(home + random.below(views + 1));
+    if (choice < 60) return follow(home + random.below(views + 1));
     if (choice < 150) return back();
     if (choice < 300) return frames(random.below(20));
     Vec2 from{static_cast<float>(random.below(960)), static_cast<float>(random.below(720))};
@@ -173,8 +171,8 @@ struct Walk : testing::Test, TestScenes {
   }
   // A link, whatever is open.
   void follow(int view) {
-    if (const auto holder = UIBase::ViewHolder()) if (holder->ChangeView(view)) { ++links; linksOpen += bool(UIModalBackground::Place()->getInChildren<UIModalBase>()); }
-    frames(Random::get().below(30));
+    if (const auto holder = UIBase::ViewHolder()) holder->ChangeView(view);
+    frames(Random::get().below(4));
   }
   void changeScene(int choice) {
     bsSceneManager::Instance()->Request(choice == 0 ? bsScene::TITLE : bsScene::HOME);
@@ -211,7 +209,6 @@ TEST_F(Walk, LeavesNothingBehind) {
   std::map<int, int> seen;
   for (int i = 0; i < 10'000; ++i) {
     step();
-    if (i%1000==999) std::cerr << i << " asked " << asked << " answered " << answered << " links " << links << " with dialogs " << linksOpen << " modals " << UIModalBackground::Place()->getAllInChildren<UIModalBase>().size() << "\n";
     if (const auto holder = UIBase::ViewHolder(); holder && holder->Current())
       ++seen[holder->Current()->ViewId()];
   }
