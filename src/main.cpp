@@ -52,7 +52,11 @@ int main(int argc, char** argv) try {
   if (line->engine.data.empty()) line->engine.data = dataFolder("client");
   // Nobody watches: as fast as it goes, and the same each time.
   SteppedTime time;
-  if (line->engine.headless && line->frames) line->engine.time = &time, line->engine.seed = 1;
+  if (line->engine.headless && line->frames) {
+    line->engine.time = &time;
+    line->engine.seed = 1;
+    line->engine.drawEvery = line->engine.frameRate;
+  }
 
   Engine engine(line->engine);
   Game::start(engine, line->game);

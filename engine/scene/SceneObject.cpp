@@ -243,7 +243,7 @@ void SceneObject::setLayer(int layer) {
 
 void SceneObject::setLayerOfTree(int layer) {
   setLayer(layer);
-  for (auto& child : children_) child->setLayerOfTree(layer);
+  for (std::size_t i = 0; i < children_.size(); ++i) children_[i]->setLayerOfTree(layer);
 }
 
 void SceneObject::relocate() {

@@ -29,6 +29,7 @@ struct Call {
   DateTime now;
   std::string uuid, backup_id, master_date;  // what the device says of itself
   Player player;                             // kept as the answer leaves it
+  const Player* known = nullptr;             // as the device knows it, if it does
 
   // What comes into the reply beside what the answer writes there. Of the player's lists it tells what has
   // changed, or all that there is.
@@ -104,6 +105,9 @@ void spend(Number& pile, std::uint64_t amount, Where where = Where::current()) {
 inline bool isAway(const Player& player, std::uint16_t unit_id) {
   return std::ranges::count(player.u_request, unit_id, &bsNetResCommonRequest::unit_id) != 0;
 }
+
+// In one of the sets of any avatar.
+bool isWorn(const Player& player, std::uint64_t equip_no);
 
 // Refuses names that are empty, too long for the input dialog, or rude.
 void checkName(const Call& call, const std::string& name, int dialog_input);

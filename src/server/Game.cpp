@@ -77,8 +77,10 @@ Reply run(Call& call, std::string_view text) {
   CommonBody& common = body;
   common.status_code = SC_OK;
   const Player before = call.player;
+  const Player* const known = call.known ? call.known : &before;
   try {
     const auto sent = fromJson<Sent>(text);
+    if (!sent) Log::debug(sent.error());
     require(bool(sent));
     answer(call, *sent, body);
   } catch (const Refusal& refusal) {
@@ -89,7 +91,7 @@ Reply run(Call& call, std::string_view text) {
     call.everything = false;
   }
   if (call.player.player_id) {
-    tell(Body::record(), &body, Player::record(), call.everything ? nullptr : &before, &call.player);
+    tell(Body::record(), &body, Player::record(), call.everything ? nullptr : known, &call.player);
     tell(Body::record(), &body, Call::Brought::record(), nullptr, &call.brought);
   }
   common.date = call.now;
@@ -154,7 +156,7 @@ Game::Session* Game::sessionOf(const Request& request) {
 std::string Game::open(std::uint64_t player_id) {
   std::erase_if(sessions_, [&](const auto& entry) { return entry.second.player_id == player_id; });
   const std::string id = world_.code(32);
-  sessions_[id] = {player_id, dayOf(now_())};
+  sessions_[id] = {player_id, dayOf(now_()), {}, {}};
   return "ssid=" + id;
 }
 
@@ -177,6 +179,12 @@ Reply Game::answer(const Request& request) {
     if (session->day != dayOf(call.now) && !newDay) return refuse(SC_NewDate);
     call.player = *world_.players.find(session->player_id);
     recover(call.player.u_status, call.now);
+    // The same once more: perhaps the first reply got lost, and with it what had changed.
+    if (const std::string asked = request.path + request.body; session->asked != asked) {
+      session->asked = asked;
+      session->known = call.player;
+    }
+    call.known = &session->known;
   }
 
   Reply reply = endpoint->run(call, request.body);

@@ -24,7 +24,9 @@ class Game {
  private:
   struct Session {
     std::uint64_t player_id;
-    std::int64_t day;  // that the player knows of
+    std::int64_t day;   // that the player knows of
+    std::string asked;  // last
+    Player known;       // before that
   };
   Session* sessionOf(const Request& request);
   std::string open(std::uint64_t player_id);

@@ -51,8 +51,8 @@ struct GameServer::Http {
 
   void listen(const std::filesystem::path& portFile);
   MHD_Daemon* listenAt(std::uint16_t port);
-  static MHD_Result receive(void* self, MHD_Connection* connection, const char* url, const char*, const char*,
-                            const char* upload, std::size_t* size, void** state);
+  static MHD_Result receive(void* self, MHD_Connection* connection, const char* url, const char* method,
+                            const char*, const char* upload, std::size_t* size, void** state);
   MHD_Result answer(MHD_Connection* connection, const server::Request& request);
   server::Reply replyTo(const server::Request& request, int fault);
 
@@ -101,8 +101,9 @@ MHD_Daemon* GameServer::Http::listenAt(std::uint16_t port) {
 }
 
 // Called for the head of a request, then for each piece of its body, and once more at the end.
-MHD_Result GameServer::Http::receive(void* self, MHD_Connection* connection, const char* url, const char*,
-                                     const char*, const char* upload, std::size_t* size, void** state) try {
+MHD_Result GameServer::Http::receive(void* self, MHD_Connection* connection, const char* url,
+                                     const char* method, const char*, const char* upload, std::size_t* size,
+                                     void** state) try {
   auto* request = static_cast<server::Request*>(*state);
   if (!request) {
     *state = request = new server::Request;
@@ -117,7 +118,8 @@ MHD_Result GameServer::Http::receive(void* self, MHD_Connection* connection, con
   }
   if (!*size) return static_cast<Http*>(self)->answer(connection, *request);
   if (request->body.size() + *size > longestRequest) return MHD_NO;
-  request->body.append(upload, std::exchange(*size, 0));
+  if (std::string_view(method) == "POST") request->body.append(upload, *size);  // others send nothing
+  *size = 0;
   return MHD_YES;
 } catch (...) {
   reportException("game server");

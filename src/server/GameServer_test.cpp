@@ -47,6 +47,7 @@ TEST_F(GameServerTest, AnswersFromOutside) {
   const std::string address = server.address() + "api/base/player.json";
   EXPECT_THAT(curl("-d '{}' " + address), HasSubstr("x-status-code: 435"));
   EXPECT_THAT(curl("-d '{}' -H 'Cookie: " + cookie + "' " + address), HasSubstr(R"("player_name":"Nagi")"));
+  EXPECT_THAT(curl("-X PUT -d '{}' -H 'Cookie: " + cookie + "' " + address), HasSubstr("x-status-code: 400"));
   EXPECT_THAT(curl("-d '{}' " + server.address() + "/api/guild/spcard.json"),
               HasSubstr("x-status-code: 400"));
 }

@@ -68,6 +68,8 @@ TEST_F(GameTest, ChecksWhatItIsAsked) {
   } cases[] = {
       {"base/auth", "{}", SC_RequiredPlayerInfo},
       {"player/regist", R"({"player_name":" "})", SC_BadRequest},
+      {"player/regist", R"({"player_name":"　"})", SC_BadRequest},
+      {"player/regist", R"({"player_name":"ナ\nギ"})", SC_BadRequest},
       {"player/regist", R"({"player_name":"長すぎる名前です。"})", SC_BadRequest},
       {"player/regist", R"({"player_name":"運営です"})", SC_ContainedNgwordPlayerName},
       {"player/regist", R"({"player_name":"ナギ"})", SC_OK},
@@ -177,6 +179,12 @@ TEST_F(GameTest, APieceIsWornOnce) {
 
   EXPECT_EQ(post("avatar/delete", R"({"avatar_no":1})").status, SC_ForbiddenDeleteAvatar)
       << "it leads a party";
+  const std::size_t pieces = player().u_equip->size();
+  for (int again = 0; again < 2; ++again) {
+    EXPECT_EQ(post("avatar/delete", R"({"avatar_no":2})").status, SC_OK);
+    post("avatar/create", R"({"avatar_no":2,"avatar_qel_type_id":1,"equip_id1":2,"equip_id3":6})");
+  }
+  EXPECT_EQ(player().u_equip->size(), pieces) << "it takes what the last one left";
   EXPECT_EQ(post("avatar/delete", R"({"avatar_no":2})").status, SC_OK);
   const std::uint64_t left = player().u_equip->back().equip_no;
   const auto sold = send<EquipSaleResultProtocol>("equip/sale", EquipSaleRequestBody{{left}});
@@ -197,6 +205,9 @@ TEST_F(GameTest, PartiesTakeTheirCardsAlong) {
   EXPECT_EQ(cards({party(1, 1)}), 0u);
   EXPECT_EQ(post("unit/party", toJson(UnitPartyRequestBody{1, {party(2, 1)}})).status, SC_BadRequest);
   send<UnitPartyResultProtocol>("unit/party", UnitPartyRequestBody{1, {party(1, 0), party(2, 1)}});
+  EXPECT_EQ(post("unit/party", toJson(UnitPartyRequestBody{1, {party(2, 0), party(2, 0)}})).status,
+            SC_BadRequest)
+      << "that would give the card back twice";
   EXPECT_EQ(cards({party(2, 0)}), 1u);
 }
 
@@ -218,6 +229,10 @@ TEST_F(GameTest, MissionsCostStaminaAndPay) {
   EXPECT_EQ(started.master_url, world->address + server::World::Battle::path);
   EXPECT_EQ(game->answer({server::World::Battle::path, {}, {}}).body, world->battle.master);
   mission.master_hash = started.master_hash;
+
+  const MissionResultRequestBody boast{
+      .mission_id = 11, .difficulty = 1, .assessment_rank = 6, .wave_assessment_list = {{111, 5}, {112, 5}}};
+  EXPECT_EQ(post("mission/result", toJson(boast)).status, SC_CheatedMission);
 
   const auto won = end(5);
   EXPECT_EQ(won.u_status->player_rank, 2u);
@@ -293,7 +308,7 @@ TEST_F(GameTest, WhatHasNoRoomStaysInTheBox) {
   world->players.save(full);
   EXPECT_EQ(send<BoxListResultProtocol>("box/list", BoxListRequestBody{}).u_box->size(), 4u);
 
-  const auto got = send<BoxGetResultProtocol>("box/get", BoxGetRequestBody{0, {1, 2, 3, 77}});
+  const auto got = send<BoxGetResultProtocol>("box/get", BoxGetRequestBody{0, {1, 2, 3}});
   EXPECT_THAT(*got.get_box_no_list, ElementsAre(1, 3));
   EXPECT_EQ(got.u_equip->size(), 2u);
   // The first time a companion awakens, the second time it brings its reward.
@@ -349,6 +364,30 @@ TEST_F(GameTest, PlayersMoveBetweenDevices) {
   EXPECT_EQ(post("transfer/input", toJson(take)).status, SC_NoDataTransferCode) << "the code is used up";
   EXPECT_EQ(post("base/auth").status, SC_OK);
   EXPECT_EQ(player().public_id, third);
+}
+
+TEST_F(GameTest, TellsOnceMoreWhatMayNotHaveArrived) {
+  enter("A");
+  const std::uint64_t sword = player().u_avatar->at(0).equip1;
+  const AvatarEquipRequestBody sub{.avatar_no = 1, .division = 2, .equip1 = sword};
+  for (int time = 0; time < 3; ++time) {
+    const auto told = send<AvatarEquipResultProtocol>("avatar/equip", sub).u_avatar;
+    ASSERT_TRUE(told) << time;
+    EXPECT_EQ(told->at(0).sub_equip1, sword);
+  }
+}
+
+TEST_F(GameTest, StaminaOutlivesAWrongClock) {
+  enter("A");
+  now = now + TimeSpan::days(30);
+  post("base/date");
+  EXPECT_EQ(post("mission/start", R"({"mission_id":11,"difficulty":1,"party_id":1,"consume_type":1})").status,
+            SC_OK);
+  now = now - TimeSpan::days(30);
+  post("base/date");
+  EXPECT_EQ(player().u_status->stamina, 30u - 13);
+  now = now + TimeSpan::hours(1);
+  EXPECT_EQ(player().u_status->stamina, 30u);
 }
 
 TEST_F(GameTest, HandsOutNewerMasterData) {

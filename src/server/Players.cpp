@@ -7,6 +7,11 @@
 #include "engine/data/Json.h"
 
 namespace server {
+namespace {
+
+std::string nameOf(const Player& player) { return std::to_string(player.player_id) + ".json"; }
+
+}  // namespace
 
 Players::Players(std::filesystem::path folder) : folder_(std::move(folder)) {
   createFolders(folder_);
@@ -14,6 +19,7 @@ Players::Players(std::filesystem::path folder) : folder_(std::move(folder)) {
     if (!name.ends_with(".json")) continue;
     auto player = fromJson<Player>(readText(folder_ / name).value_or(""));
     if (!player) throw std::runtime_error((folder_ / name).string() + ": " + player.error());
+    if (name != nameOf(*player)) continue;  // a copy that somebody made
     players_.emplace(player->player_id, *std::move(player));
   }
 }
@@ -33,7 +39,7 @@ void Players::save(const Player& player) {
   std::string text = toJson(player);
   const Player* before = find(player.player_id);
   if (before && text == toJson(*before)) return;
-  writeFile(folder_ / (std::to_string(player.player_id) + ".json"), text);
+  writeFile(folder_ / nameOf(player), text);
   players_.insert_or_assign(player.player_id, player);
 }
 

@@ -27,6 +27,9 @@ void set(bsNetResCommonStatus& status, std::uint32_t total, std::uint32_t next, 
 void recover(bsNetResCommonStatus& status, DateTime now) {
   if (status.stamina >= status.max_stamina) return;
   const std::uint32_t step = stepOf(status);
+  // Nobody waits longer than it takes from the last count, even when the clock was set back.
+  const double longest = 1.0 * step * (status.max_stamina - status.stamina);
+  status.stamina_recovery_date = std::min(status.stamina_recovery_date, now + TimeSpan::seconds(longest));
   const auto left = static_cast<std::uint32_t>(
       std::clamp((status.stamina_recovery_date - now).totalSeconds(), 0.0, 1.0 * step * status.max_stamina));
   const std::uint32_t missing = (left + step - 1) / step;

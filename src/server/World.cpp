@@ -7,6 +7,7 @@
 #include "net/records/Master.h"
 #include "tables/M_Effect.h"
 #include "tables/M_EffectContent.h"
+#include "tables/M_Equip.h"
 #include "tables/M_MissionAIJudge.h"
 #include "tables/M_MissionAISet.h"
 #include "tables/M_SkillSet.h"
@@ -49,6 +50,9 @@ World::World(std::filesystem::path folder, const std::function<void(gdTable&)>& 
              std::uint64_t seed)
     : content(std::move(what)), players(folder / "players"), chance(seed) {
   fill(tables);
+  for (const std::uint16_t id : content.avatar_equips)
+    if (!tables.Equip.Item(id))
+      throw std::runtime_error("avatar_equips: there is no equipment " + std::to_string(id));
   battle.master = battleMaster(tables);
   battle.hash = toHex(sha1(bytesOf(battle.master)));
 }

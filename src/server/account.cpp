@@ -13,7 +13,10 @@ using namespace eStatusCodeTable;
 
 void checkName(const Call& call, const std::string& name, int dialog_input) {
   const auto& dialog = known(call.tables.DialogInput, dialog_input);
-  require(!trim(name).empty() && utf16Length(name) <= static_cast<std::size_t>(dialog.char_limit));
+  const std::u32string letters = charactersOf(name);
+  require(std::ranges::any_of(letters, [](char32_t c) { return c != U' ' && c != U'\u3000'; }) &&
+          std::ranges::none_of(letters, [](char32_t c) { return c < U' '; }) &&
+          utf16Length(name) <= static_cast<std::size_t>(dialog.char_limit));
   for (const std::string& word : call.world.content.ng_words)
     require(name.find(word) == name.npos, SC_ContainedNgwordPlayerName);
 }
@@ -23,21 +26,21 @@ namespace {
 const Player* here(const Call& call) { return call.world.players.find(&Player::uuid, call.uuid); }
 const Player* kept(const Call& call) { return call.world.players.find(&Player::backup_id, call.backup_id); }
 
-// From now on the device and its backups belong to this player, and to nobody else.
-void settle(Call& call, const Player* chosen) {
-  require(chosen);
-  const std::uint64_t player_id = chosen->player_id;
+// From now on the device and its backups belong to this player, and to nobody else. The player is saved last:
+// when that is cut off, it can be asked for once more.
+void settle(Call& call, const Player* found) {
+  require(found);
+  Player chosen = *found;
   for (const auto& [id, player] : std::map(call.world.players.all())) {
-    Player changed = player;
-    if (id == player_id) {
-      changed.uuid = call.uuid;
-      if (!call.backup_id.empty()) changed.backup_id = call.backup_id;
-    } else {
-      if (changed.uuid == call.uuid) changed.uuid.clear();
-      if (changed.backup_id == call.backup_id) changed.backup_id.clear();
-    }
-    call.world.players.save(changed);
+    if (id == chosen.player_id) continue;
+    Player other = player;
+    if (other.uuid == call.uuid) other.uuid.clear();
+    if (other.backup_id == call.backup_id) other.backup_id.clear();
+    call.world.players.save(other);
   }
+  chosen.uuid = call.uuid;
+  if (!call.backup_id.empty()) chosen.backup_id = call.backup_id;
+  call.world.players.save(chosen);
 }
 
 template <class Data>
@@ -150,7 +153,6 @@ ANSWER(TransferInput) {
   require(!found.token.empty() && found.token == sent.token);
   found.transfer_code.clear();
   found.token.clear();
-  call.world.players.save(found);
   settle(call, &found);
 }
 

@@ -51,9 +51,12 @@ void takeOff(Call& call, std::uint64_t equip_no, const Avatar& wearer) {
         }
 }
 
-std::uint64_t newPiece(Call& call, std::uint16_t equip_id, std::uint8_t kind) {
+// What lies about already comes first, or whoever makes and deletes avatars would get more and more.
+std::uint64_t firstPiece(Call& call, std::uint16_t equip_id, std::uint8_t kind) {
   require(std::ranges::count(call.world.content.avatar_equips, equip_id) != 0);
   require(known(call.tables.Equip, equip_id).type == kind);
+  for (const auto& piece : call.player.u_equip)
+    if (piece.equip_id == equip_id && !isWorn(call.player, piece.equip_no)) return piece.equip_no;
   auto& piece = call.player.u_equip.emplace_back(rules::newEquipment(call.tables, equip_id));
   return piece.equip_no = ++call.player.last_no;
 }
@@ -93,8 +96,8 @@ ANSWER(AvatarCreate) {
   avatar.hair = sent.hair;
   avatar.hair_color = sent.hair_color;
   avatar.eyes_color = sent.eyes_color;
-  avatar.equip1 = newPiece(call, sent.equip_id1, Kind::eWeapon);
-  avatar.equip3 = newPiece(call, sent.equip_id3, Kind::eBody);
+  avatar.equip1 = firstPiece(call, sent.equip_id1, Kind::eWeapon);
+  avatar.equip3 = firstPiece(call, sent.equip_id3, Kind::eBody);
   call.player.u_avatar.push_back(std::move(avatar));
 }
 

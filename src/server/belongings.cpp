@@ -31,14 +31,6 @@ void sell(Call& call, std::uint32_t& held, std::uint32_t num, std::uint32_t sell
   earn(call, std::uint64_t{sell_price} * num);
 }
 
-bool isWorn(const Player& player, std::uint64_t equip_no) {
-  using Avatar = bsNetResCommonAvatar;
-  return std::ranges::any_of(player.u_avatar, [&](const Avatar& avatar) {
-    auto holds = [&](Avatar::Piece place) { return place && avatar.*place == equip_no; };
-    return std::ranges::any_of(Avatar::equip, holds) || std::ranges::any_of(Avatar::sub_equip, holds) ||
-           std::ranges::any_of(Avatar::etc_equip, holds);
-  });
-}
 bool isSeated(const Player& player, std::uint64_t inchip_no) {
   return std::ranges::any_of(player.u_skill_block, [&](const auto& block) {
     return std::ranges::any_of(bsNetResCommonSkillBlock::slot,
@@ -53,6 +45,15 @@ void sellPiece(Call& call, std::vector<T>& list, std::uint64_t no, std::int64_t 
 }
 
 }  // namespace
+
+bool isWorn(const Player& player, std::uint64_t equip_no) {
+  using Avatar = bsNetResCommonAvatar;
+  return std::ranges::any_of(player.u_avatar, [&](const Avatar& avatar) {
+    auto holds = [&](Avatar::Piece place) { return place && avatar.*place == equip_no; };
+    return std::ranges::any_of(Avatar::equip, holds) || std::ranges::any_of(Avatar::sub_equip, holds) ||
+           std::ranges::any_of(Avatar::etc_equip, holds);
+  });
+}
 
 ANSWER(UnitGrowth) {
   auto& unit = owned(call.player.u_unit, sent.unit_id);
@@ -88,6 +89,7 @@ ANSWER(UnitParty) {
 
   for (const Party& party : sent.u_party) {
     require(party.party_id >= 1 && party.party_id <= 5);
+    require(std::ranges::count(sent.u_party, party.party_id, &Party::party_id) == 1);  // or cards multiply
     owned(player.u_avatar, party.avatar_no);
     for (const auto slot : Party::unit_id) {
       if (!(party.*slot) && party.party_id != sent.party_id) continue;

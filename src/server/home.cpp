@@ -97,12 +97,12 @@ ANSWER(NewsList) { body.m_news = call.world.content.m_news; }
 
 ANSWER(BoxList) { call.everything = true; }
 
-// What there is no room for stays in the box.
+// What there is no room for stays in the box. What is gone was taken before, and the reply may have got lost.
 ANSWER(BoxGet) {
   body.get_box_no_list.emplace();
   for (const std::uint64_t box_no : sent.box_no_list) {
     const auto* gift = find(call.player.u_box, box_no);
-    if (!gift || !give(call, bsNetResCommonReward(*gift))) continue;
+    if (gift && !give(call, bsNetResCommonReward(*gift))) continue;
     remove(call.player.u_box, box_no);
     body.get_box_no_list->push_back(box_no);
   }

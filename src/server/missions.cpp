@@ -147,6 +147,7 @@ std::vector<std::uint32_t> wonWaves(const Player& player, const MissionResultReq
     if (waves[i].assessment_rank > Rank::eRankD) won.push_back(waves[i].mission_wave_id);
   }
   require(result.assessment_rank == Rank::eRankD || won.size() == waves.size(), SC_CheatedMission);
+  require(result.assessment_rank <= Rank::eRankS, SC_CheatedMission);
   return won;
 }
 

@@ -2,10 +2,11 @@
 #include <iostream>
 
 #include "engine/base/Files.h"
+#include "engine/base/Log.h"
 #include "server/GameServer.h"
 #include "tables/gdTable.h"
 
-// game_server TABLES CONTENT DATA: serves until it is told to end.
+// game_server TABLES CONTENT DATA: serves until it is told to end, and says which line refuses a request.
 int main(int argc, char** argv) try {
   if (argc != 4) {
     std::cerr
@@ -20,6 +21,7 @@ int main(int argc, char** argv) try {
   gdTable::BuiltIn = [tables = std::filesystem::path(argv[1])](const std::string& path) {
     return readBytes(tables / path);
   };
+  Log::setLevel(Log::Level::Debug);
   GameServer server({.data = argv[3], .content = GameServer::read(argv[2])});
   std::cout << server.address() << std::endl;
   int signal;
