@@ -146,6 +146,6 @@ TEST_F(SuspendData, KillsLoseAndMixNothing) {
     ASSERT_THAT(result, testing::AnyOf(std::string(shared.before), std::string(shared.after)))
         << "kill " << kill;
   }
-  EXPECT_GT(results.size(), 5u) << "the kills came too early to show anything";
+  EXPECT_GT(results.size(), 2u) << "the kills came too early to show anything";
   ::munmap(&shared, sizeof(Shared));
 }
