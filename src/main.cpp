@@ -49,7 +49,7 @@ int main(int argc, char** argv) try {
   }
   line->engine.title = "ADVENTURE";
   line->engine.content = CONTENT_FOLDER;
-  if (line->engine.data.empty()) line->engine.data = dataFolder("client");
+  if (line->engine.data.empty()) line->engine.data = dataFolder("adventure");
   // Nobody watches: as fast as it goes, and the same each time.
   SteppedTime time;
   if (line->engine.headless && line->frames) {

@@ -18,6 +18,17 @@ int cursorIn(int start, int length) {
   return start < 0 ? std::numeric_limits<int>::max() : start + std::max(length, 0);
 }
 
+// The X library ends the program when a request fails, and one does when the window manager restarts.
+void bearFailedRequests() {
+  using Handler = int (*)(void* display, void* error);
+  void* x11 =
+      SDL_GetCurrentVideoDriver() == std::string_view("x11") ? SDL_LoadObject("libX11.so.6") : nullptr;
+  if (!x11) return;
+  if (void* set = SDL_LoadFunction(x11, "XSetErrorHandler"))
+    reinterpret_cast<Handler (*)(Handler)>(set)([](void*, void*) { return 0; });
+  SDL_UnloadObject(x11);
+}
+
 }  // namespace
 
 Window::Window(const std::string& title, int width, int height) {
@@ -41,6 +52,7 @@ Window::Window(const std::string& title, int width, int height) {
   window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (!window_) fail("no window");
+  bearFailedRequests();
   SDL_StopTextInput();  // until somebody wants text
   SDL_SetWindowMinimumSize(window_, Screen::virtualWidth / 4, Screen::virtualHeight / 4);
 }

@@ -1,5 +1,13 @@
 #include "app/root/Game.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <stdexcept>
+
+#include "app/UUID.h"
 #include "app/bs.h"
 #include "app/bsAppSettings.h"
 #include "app/bsApplication.h"
@@ -33,6 +41,18 @@ void nameParts() {
   addUIParts();
 }
 
+// Two copies of the game would overwrite each other's saves.
+Token holdAlone(const std::filesystem::path& folder) {
+  createFolders(folder);
+  const int held = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (held < 0) return {};
+  Token token([held] { ::close(held); });
+  if (::flock(held, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
+    throw std::runtime_error("the game already runs with the data in " + folder.string() +
+                             "; --data names another folder");
+  return token;
+}
+
 }  // namespace
 
 void Game::start(Engine& engine, const GameOptions& options) {
@@ -41,7 +61,9 @@ void Game::start(Engine& engine, const GameOptions& options) {
   World::get().loadScene(bsScene::ToLabel(bsScene::START_UP));
 }
 
-Game::Game(Engine& engine, const GameOptions& options) : device_(engine.options().data) {
+Game::Game(Engine& engine, const GameOptions& options)
+    : alone_(holdAlone(engine.options().data)), device_(engine.options().data) {
+  UUID::Identifier();  // nothing can be saved without it: better no start than a broken one
   const std::filesystem::path& content = engine.options().content;
   bsAppSettings::Read(content / "settings.txt");
   gdTable::BuiltIn = [](const std::string& path) {

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "app/Device.h"
+#include "engine/base/Token.h"
 #include "server/GameServer.h"
 
 class Engine;
@@ -21,6 +22,7 @@ class Game {
   ~Game();
 
  private:
+  Token alone_;
   Device device_;
   std::optional<GameServer> server_;
 };

@@ -45,4 +45,9 @@ TEST(Game, AsksThePlayerWhileTheNetworkIsBusy) {
   EXPECT_TRUE(tapped);
 }
 
+TEST(Game, SharesItsDataWithNoOtherCopy) {
+  Driver client(start);
+  EXPECT_THROW(Game(Engine::get(), {.server = "http://127.0.0.1:1/"}), std::runtime_error);
+}
+
 }  // namespace

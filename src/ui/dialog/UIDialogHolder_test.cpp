@@ -366,6 +366,9 @@ TEST_F(Dialogs, ShowHowFarSomethingHasCome) {
   client().frames(10);
   EXPECT_EQ(textOf("DialogHolder/…/Label_num_percent"), "99");
   EXPECT_EQ(find("DialogHolder/…/gage")->get<Slider>()->value(), 1 - 0.999f);  // what is left
+  progress = {59, 100};
+  client().frames(10);
+  EXPECT_EQ(textOf("DialogHolder/…/Label_num_percent"), "59");
 
   progress.isSuccess = true;
   client().frames();

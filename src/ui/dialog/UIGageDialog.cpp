@@ -71,10 +71,9 @@ void UIGageDialog::OnBack() {
 }
 
 void UIGageDialog::draw(const Progress& progress) {
-  const int now = std::min(progress.now, progress.max);
-  const float ratio =
-      progress.max > 0 ? std::clamp(static_cast<float>(now) / static_cast<float>(progress.max), 0.f, 1.f) : 0;
-  gage_->setValue(1 - ratio);  // it shows what is left
-  percent_->setText(std::to_string(static_cast<int>(ratio * 100)));
+  const std::int64_t now = std::clamp(progress.now, 0, std::max(progress.max, 0));
+  const std::int64_t all = std::max(progress.max, 1);
+  gage_->setValue(1 - static_cast<float>(now) / static_cast<float>(all));  // it shows what is left
+  percent_->setText(std::to_string(now * 100 / all));
   count_->setText(formatText(texts_.progress, now, progress.max));
 }
