@@ -1,7 +1,11 @@
 #include "engine/base/Log.h"
 
+#include <cxxabi.h>
+
 #include <cstdio>
+#include <cstdlib>
 #include <exception>
+#include <memory>
 #include <mutex>
 
 namespace {
@@ -29,6 +33,12 @@ void Log::setLevel(Level level) {
 void Log::setSink(std::function<void(Level, std::string_view)> taker) {
   std::lock_guard lock(mutex);
   sink = std::move(taker);
+}
+
+std::string nameOf(const std::type_info& type) {
+  const std::unique_ptr<char, void (*)(void*)> name(
+      abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), std::free);
+  return name ? name.get() : type.name();
 }
 
 void reportException(std::string_view where) {

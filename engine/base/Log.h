@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 
 // What is worth knowing goes to stderr; nothing secret is ever logged.
 namespace Log {
@@ -25,3 +26,4 @@ void setSink(std::function<void(Level, std::string_view)> sink);
 // Logs the exception that is being handled. A callback, hook or task that fails ends alone; the frame goes
 // on.
 void reportException(std::string_view where);
+std::string nameOf(const std::type_info& type);  // as the code writes it

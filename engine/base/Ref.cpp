@@ -2,6 +2,8 @@
 
 #include <vector>
 
+#include "engine/base/Log.h"
+
 namespace {
 
 struct Slots {
@@ -36,4 +38,8 @@ void Living::end() {
   if (!alive()) return;
   ++generations[slot_];
   slots().free.push_back(slot_);
+}
+
+void throwAbsent(const std::type_info& called) {
+  throw AbsentError("called a " + nameOf(called) + " that is absent or was destroyed");
 }

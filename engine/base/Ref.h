@@ -5,6 +5,7 @@
 #include <memory>
 #include <stdexcept>
 #include <type_traits>
+#include <typeinfo>
 
 // Something whose end others can notice. A copy is a new thing with a life of its own.
 class Living {
@@ -33,6 +34,7 @@ class Living {
 struct AbsentError : std::logic_error {
   using std::logic_error::logic_error;
 };
+[[noreturn]] void throwAbsent(const std::type_info& called);
 
 // The one weak reference: empty from the moment its target is destroyed. Cheap to copy, main thread only.
 //
@@ -83,7 +85,7 @@ class Ref {
       one.end();
       return &one;
     } else {
-      throw AbsentError("called something that is absent or was destroyed");
+      throwAbsent(typeid(T));
     }
   }
 

@@ -1,23 +1,10 @@
 #include "engine/content/Bind.h"
 
-#include <cxxabi.h>
-
 #include <algorithm>
-#include <cstdlib>
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/content/Resources.h"
-
-namespace {
-
-std::string nameOf(const std::type_info& type) {
-  const std::unique_ptr<char, void (*)(void*)> name(
-      abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), std::free);
-  return name ? name.get() : type.name();
-}
-
-}  // namespace
 
 std::string Bind::pathOf(int index) const { return count_ > 0 ? formatText(path_, index) : path_; }
 

@@ -32,6 +32,7 @@ void Tween::setFactor(float factor) {
 void Tween::play(bool forward) {
   direct(forward, factor());
   if (!playing()) wait_ = delay;
+  if (!isActiveAndEnabled()) stop();  // nobody may be advancing it any more
   setEnabled(true);
   go();
 }

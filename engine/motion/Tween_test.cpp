@@ -309,9 +309,15 @@ TEST_F(Groups, EndWhenTheirTweensAreDestroyedButNotWhenTheyAreHalted) {
   groups->each(0, [](Tween& one) { one.setEnabled(false); });
   frames(20);
   EXPECT_TRUE(log.empty());
+  child->setActive(false);
+  groups->play(0);
+  frames(2);
+  EXPECT_EQ(log.size(), 1u);
+  child->setActive(true);
+  groups->play(0);
   child->destroy();
   frame();
-  EXPECT_EQ(log.size(), 1u);
+  EXPECT_EQ(log.size(), 2u);
 }
 
 TEST_F(Groups, PlayInEveryDirection) {

@@ -10,7 +10,7 @@ void call(Component& component, void (Component::*hook)()) {
   try {
     (component.*hook)();
   } catch (...) {
-    reportException(typeid(component).name());
+    reportException(nameOf(typeid(component)));
   }
 }
 

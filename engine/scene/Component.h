@@ -12,6 +12,7 @@ class SceneObject;
 //   update    each frame while it is active and enabled
 //   enabled, disabled   each time that begins and ends; also once before its destruction
 //   destroyed once, if it had woken
+// At its end the last two find it absent already: `object()` is nothing.
 class Component : public Living {
  public:
   Component() = default;

@@ -128,7 +128,7 @@ void World::runStarts() {
       try {
         component->start();
       } catch (...) {
-        reportException(typeid(*component).name());
+        reportException(nameOf(typeid(*component)));
       }
       if (component->alive() && component->isActiveAndEnabled()) activated(*component);
     }
@@ -151,7 +151,7 @@ void World::runUpdates() {
     try {
       component->update();
     } catch (...) {
-      reportException(typeid(*component).name());
+      reportException(nameOf(typeid(*component)));
     }
   }
   updating_.erase(updating_.begin() + static_cast<std::ptrdiff_t>(kept),

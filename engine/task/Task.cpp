@@ -115,7 +115,7 @@ bool Running::cancelled() const { return run_ && run_->state == TaskRun::State::
 void Running::cancel() {
   if (run_) run_->cancel();
 }
-void Running::waitedForBy(TaskRun& run, std::coroutine_handle<> leaf) {
+void Running::waitedForBy(TaskRun& run, std::coroutine_handle<> leaf) const {
   run.leaf = leaf;
   run.hold();
   run_->waiters.push_back(&run);

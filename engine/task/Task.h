@@ -21,6 +21,8 @@
 // An awaited task starts in the same step, and when it ends its caller goes on in that step. To set a task
 // going by itself give it to its owner: a component, a TaskScope, or `Tasks::get()` for the whole process.
 // Its first step runs inside that call.
+//
+// What a task is given it takes by value: a reference may be gone by the time it goes on.
 
 // One task that was set going, as its owner and those who wait for it see it. Not for direct use.
 struct TaskRun;
@@ -100,13 +102,16 @@ class [[nodiscard]] Task {
   struct Awaiter {
     Handle frame;
     bool await_ready() { return !frame || frame.done(); }
+    // One that ends at once leaves nothing on the stack, so that a loop may await any number of them.
     template <class Promise>
-    std::coroutine_handle<> await_suspend(std::coroutine_handle<Promise> caller) {
+    bool await_suspend(std::coroutine_handle<Promise> caller) {
       TaskRun* run = caller.promise().run;
-      if (isCancelled(*run)) return std::noop_coroutine();  // its owner is gone: it ends here
-      frame.promise().caller = caller;
+      if (isCancelled(*run)) return true;  // its owner is gone: it ends here
       frame.promise().run = run;
-      return frame;
+      frame.resume();
+      if (frame.done()) return false;
+      frame.promise().caller = caller;
+      return true;
     }
     T await_resume() {
       if (!frame) {
@@ -153,13 +158,13 @@ class Running {
 
   bool await_ready() const { return finished(); }
   template <class Promise>
-  void await_suspend(std::coroutine_handle<Promise> caller) {
+  void await_suspend(std::coroutine_handle<Promise> caller) const {
     waitedForBy(*caller.promise().run, caller);
   }
   void await_resume() const {}
 
  private:
-  void waitedForBy(TaskRun& run, std::coroutine_handle<> leaf);
+  void waitedForBy(TaskRun& run, std::coroutine_handle<> leaf) const;
   TaskRun* run_ = nullptr;
 };
 

@@ -46,6 +46,16 @@ TEST_F(Fixture, FirstStepRunsInsideTheCallAndNestedTasksInTheSameStep) {
             "z|");
 }
 
+TEST_F(Fixture, ALoopMayAwaitAnyNumberOfTasksThatEndAtOnce) {
+  constexpr int many = 100'000;
+  int count = 0;
+  const auto inner = [&]() -> Task<int> { co_return 1; };
+  tasks.run([&]() -> Task<> {
+    while (count < many) count += co_await inner();
+  });
+  EXPECT_EQ(count, many);
+}
+
 TEST_F(Fixture, WaitsEndWhenTheyShould) {
   bool flag = true;
   tasks.run([&]() -> Task<> {

@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "app/NativeLog.h"
+#include "engine/base/Log.h"
 #include "tables/M_Resource.h"
 #include "tables/gdTable.h"
 
@@ -31,6 +31,6 @@ std::string gdResource::withoutExtension(const std::string& path) {
 
 std::string gdResource::pathOf(std::uint32_t res_id) {
   if (const auto* row = gdTable::Instance()->Resource.Item(res_id)) return row->path;
-  NativeLog::nPrintE("Invalid ResourceId.  res_id: " + std::to_string(res_id));
+  if (res_id != 0) Log::warning("Invalid ResourceId.  res_id: " + std::to_string(res_id));
   return {};
 }

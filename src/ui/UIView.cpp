@@ -29,7 +29,7 @@ void call(const UIView& view, Hook hook) {
   try {
     hook();
   } catch (...) {
-    reportException(typeid(view).name());
+    reportException(nameOf(typeid(view)));
   }
 }
 
@@ -119,7 +119,7 @@ Task<> UIView::load() {
   try {
     co_await Load();
   } catch (...) {
-    reportException(typeid(*this).name());
+    reportException(nameOf(typeid(*this)));
   }
 }
 

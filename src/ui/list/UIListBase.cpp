@@ -82,6 +82,7 @@ void UIListBase::rebuild() {
   }
   view->updatePosition();
   isStale_ = false;
+  std::erase_if(rows_, [](const Row& row) { return !row.object; });  // who clears the grid takes them along
   for (Row& row : rows_) row.index = -1;
   window_ = {-1, -1};
   showWindow();

@@ -1,5 +1,6 @@
 #include "ui/list/UIListSub.h"
 
+#include "app/common/cmnUIUtility.h"
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
 #include "ui/TestScenes.h"
@@ -130,6 +131,17 @@ TEST_F(Lists, HaveARowWhereverOneLooks) {
         }
       }
     }
+}
+
+TEST_F(Lists, MakeRowsAnewThatSomebodyDestroyed) {
+  addRow();
+  list->InitListData(50);
+  frame();
+  const std::size_t count = rows().size();
+  cmnUIUtility::ClearGrid(list->grid);
+  list->ResetListData();
+  frame();
+  EXPECT_EQ(rows().size(), count);
 }
 
 TEST_F(Lists, TellWhatTheyShow) {

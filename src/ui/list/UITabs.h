@@ -13,6 +13,9 @@ class UITabs {
     Ref<SceneObject> page = {};
   };
 
+  UITabs() = default;
+  UITabs(const UITabs&) = delete;  // its buttons know where it is
+
   void Set(std::vector<Tab> tabs, std::function<void(int tab)> chosen = {}, int first = 0);
   void Select(int tab);  // nothing new when it is the chosen one
   int Selected() const { return selected_; }
