@@ -1,11 +1,12 @@
 #include <getopt.h>
 
-#include "app/root/Game.h"
+#include "app/Folders.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/run/Engine.h"
+#include "game/root/Game.h"
 
 namespace {
 
@@ -48,7 +49,7 @@ int main(int argc, char** argv) try {
     return 2;
   }
   line->engine.title = "ADVENTURE";
-  line->engine.content = CONTENT_FOLDER;
+  line->engine.content = Folders::content();
   if (line->engine.data.empty()) line->engine.data = dataFolder("adventure");
   // Nobody watches: as fast as it goes, and the same each time.
   SteppedTime time;

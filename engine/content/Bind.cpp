@@ -8,6 +8,26 @@
 
 std::string Bind::pathOf(int index) const { return count_ > 0 ? formatText(path_, index) : path_; }
 
+Bind Bind::below(const std::string& path, const Bindings& bindings) {
+  Bind group;
+  group.group_ = bindings;
+  for (Bind& bind : group.group_) bind.path_ = bind.path_.empty() ? path : path + "/" + bind.path_;
+  return group;
+}
+
+Bind Bind::optional() && {
+  isOptional_ = true;
+  for (Bind& bind : group_) bind.isOptional_ = true;
+  return std::move(*this);
+}
+
+Bindings::Bindings(std::initializer_list<Bind> bindings) {
+  for (const Bind& bind : bindings) {
+    if (bind.take_) push_back(bind);
+    insert(end(), bind.group_.begin(), bind.group_.end());
+  }
+}
+
 void bindAll(Component& part, const Bindings& bindings) {
   for (const Bind& bind : bindings)
     for (int i = 0; i < std::max(1, bind.count_); ++i) {
@@ -15,7 +35,7 @@ void bindAll(Component& part, const Bindings& bindings) {
       if (!object) return;  // what was added has destroyed it
       const auto from = object->find(bind.pathOf(i));
       if (from && bind.take_(part, *from, i)) continue;
-      if (std::exchange(bind.reported_, true)) continue;
+      if (bind.isOptional_ || std::exchange(bind.reported_, true)) continue;
       Log::warning(nameOf(typeid(part)) + " on \"" + object->name() + "\" lacks " + nameOf(*bind.type_) +
                    " at \"" + bind.pathOf(i) + "\"");
     }
@@ -37,6 +57,7 @@ void BindingCheck::compare(const SceneObject& object, const Component& part, con
     for (int i = 0; i < std::max(1, bind.count_); ++i) {
       const auto from = object.find(bind.pathOf(i));
       if (!from || (bind.missing_ && bind.missing_(*from))) {
+        if (bind.isOptional_) continue;
         problems_.push_back(layout_ + ": " + nameOf(typeid(part)) + " on \"" + object.name() + "\" lacks " +
                             nameOf(*bind.type_) + " at \"" + bind.pathOf(i) + "\"");
       } else if (bind.part_) {

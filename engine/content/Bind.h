@@ -7,8 +7,7 @@
 
 #include "engine/scene/ComponentKind.h"
 
-class Bind;
-using Bindings = std::vector<Bind>;
+class Bindings;
 
 // A component that takes others from the objects below it, listed as data:
 //
@@ -17,6 +16,8 @@ using Bindings = std::vector<Bind>;
 //         Bind::get("btn_start", &TitleMenu::start_),               it must be there
 //         Bind::add("", &TitleMenu::tweens_),                       what is there, or else a new one
 //         Bind::get("rows/label_{0:D2}", &TitleMenu::labels_),      an array: label_00, label_01 …
+//         Bind::get("badge", &TitleMenu::badge_).optional(),        some layouts have none
+//         Bind::below("win/news", {Bind::get("date", &TitleMenu::date_), …}),      win/news/date …
 //     };
 //     return all;
 //   }
@@ -54,7 +55,11 @@ class Bind {
     });
   }
 
+  static Bind below(const std::string& path, const Bindings& bindings);
+  Bind optional() &&;
+
  private:
+  friend class Bindings;
   friend void bindAll(Component& part, const Bindings& bindings);
   friend class BindingCheck;
 
@@ -64,7 +69,7 @@ class Bind {
     bind.path_ = std::move(path);
     bind.count_ = static_cast<int>(count);
     bind.type_ = &typeid(T);
-    bind.take_ = [adds, field](Component& part, SceneObject& from, int index) {
+    bind.take_ = [=](Component& part, SceneObject& from, int index) {
       Ref<T> found;
       if constexpr (std::is_same_v<T, SceneObject>)
         found = from;
@@ -92,7 +97,15 @@ class Bind {
   std::function<bool(Component& part, SceneObject& from, int index)> take_;
   std::function<bool(const SceneObject& from)> missing_;  // only for what a layout itself must hold
   std::unique_ptr<Component> (*part_)() = nullptr;        // makes one that has bindings of its own
+  bool isOptional_ = false;
+  std::vector<Bind> group_;  // it only stands for these
   mutable bool reported_ = false;
+};
+
+class Bindings : public std::vector<Bind> {
+ public:
+  Bindings() = default;
+  Bindings(std::initializer_list<Bind> bindings);
 };
 
 // Fills the part's fields in the order of the list. What is missing is one warning each, however many parts

@@ -5,8 +5,7 @@
 
 namespace {
 
-constexpr Color gold = Color::bytes(255, 205, 96), paleGold = Color::bytes(255, 240, 190),
-                deepGold = Color::bytes(190, 120, 40), ink = Color::bytes(16, 20, 44);
+constexpr Color gold = Color::bytes(255, 205, 96), ink = Color::bytes(16, 20, 44);
 constexpr Color white{1, 1, 1, 1}, black{0, 0, 0, 1};
 
 Rect raised(Rect area, float by) { return {area.x, area.y + by, area.width, area.height - by}; }

@@ -10,7 +10,7 @@ class Kinds {
   Kinds() = default;
   Kinds(std::initializer_list<const ComponentKind*> all) : all_(all) {}
 
-  void add(const ComponentKind* kind) { all_.push_back(kind); }
+  void add(const ComponentKind* kind) { all_.insert(all_.begin(), kind); }  // before another of its name
   const ComponentKind* find(std::string_view tag) const {
     for (auto* kind : all_)
       if (kind->tag == tag) return kind;

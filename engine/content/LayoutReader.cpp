@@ -11,7 +11,7 @@
 
 namespace {
 
-std::string quoted(std::string_view text) { return "\"" + std::string(text) + "\""; }
+std::string inQuotes(std::string_view text) { return "\"" + std::string(text) + "\""; }
 
 // Whether the attribute is one that every object has; nothing when its value can't be read.
 std::optional<bool> setOnObject(SceneObject& object, std::string_view name, std::string_view text) {
@@ -116,7 +116,7 @@ struct LayoutReader::Reading {
       } else {
         filled.append(text.substr(open, close + 1 - open));
         if (!name.empty() && std::isalpha(static_cast<unsigned char>(name[0])))
-          report(node, "there is no value " + quoted(name));
+          report(node, "there is no value " + inQuotes(name));
       }
       text.remove_prefix(close + 1);
     }
@@ -195,7 +195,7 @@ struct LayoutReader::Reading {
     const File* looks = reader.looks_;
     const auto look =
         looks ? looks->root().find_child_by_attribute("look", "name", name.c_str()) : pugi::xml_node();
-    if (!look) return report(node, "there is no look " + quoted(name));
+    if (!look) return report(node, "there is no look " + inQuotes(name));
     apply(node, look, nullptr, &component, &kind);
   }
 
@@ -214,16 +214,16 @@ struct LayoutReader::Reading {
 
   void judge(pugi::xml_node node, std::string_view name, const std::string& text, std::optional<bool> done) {
     const std::string tag = "<" + std::string(node.name()) + ">";
-    if (!done) report(node, quoted(text) + " is no value for " + std::string(name) + " of " + tag);
+    if (!done) report(node, inQuotes(text) + " is no value for " + std::string(name) + " of " + tag);
     if (done == false) report(node, tag + " has no " + std::string(name));
   }
 
   void use(pugi::xml_node node, SceneObject& object, SceneObject* own) {
     const std::string path = fill(node, "layout");
     const File* used = reader.open(path);
-    if (!used) return report(node, "there is no layout " + quoted(path));
+    if (!used) return report(node, "there is no layout " + inQuotes(path));
     for (const Reading* at = this; at; at = at->user)
-      if (&at->file == used) return report(node, quoted(path) + " would hold itself");
+      if (&at->file == used) return report(node, inQuotes(path) + " would hold itself");
     Reading inner{reader, *used, {}, this};
     inner.takeDefaults();
     for (auto attribute : node.attributes()) {
@@ -247,7 +247,7 @@ struct LayoutReader::Reading {
   void change(pugi::xml_node node, SceneObject& around) {
     const std::string path = fill(node, "path");
     const auto object = around.find(path);
-    if (!object) return report(node, "there is no object " + quoted(path) + " to change");
+    if (!object) return report(node, "there is no object " + inQuotes(path) + " to change");
     for (auto attribute : node.attributes()) {
       const std::string_view name = attribute.name();
       if (name == "path" || ofTheElement(name)) continue;

@@ -50,9 +50,16 @@ Resources::~Resources() = default;
 std::optional<std::filesystem::path> Resources::find(std::string_view path,
                                                      std::string_view extension) const {
   const std::string relative = std::string(path) + std::string(extension);
-  for (const Path& folder : folders_)
-    if (auto file = insideFolder(folder, relative); file && std::filesystem::is_regular_file(*file))
-      return file;
+  for (const Path& folder : folders_) {
+    const auto file = insideFolder(folder, relative);
+    if (!file) continue;
+    if (std::filesystem::is_regular_file(*file)) return file;
+    if (!relative.starts_with("UI/") || !relative.ends_with(".xml")) continue;
+    for (const std::string& feature : listFolder(file->parent_path()))
+      if (Path there = file->parent_path() / feature / file->filename();
+          std::filesystem::is_regular_file(there))
+        return there;
+  }
   return {};
 }
 

@@ -53,7 +53,7 @@ class Resources : public Manager<Resources> {
   TexturePtr texture(std::string_view path);   // .png, or made by rule from its name
   FontPtr font(std::string_view path);         // .fonts: typefaces, a line each; "": the usual one
   AtlasPtr atlas(std::string_view name = {});  // all names are the same one, so that drawing batches
-  Template layout(std::string_view path);      // .xml
+  Template layout(std::string_view path);      // .xml; "UI/home" may lie in any feature's folder of UI/
   std::shared_ptr<const Bytes> bytes(std::string_view path);       // with any extension
   std::shared_ptr<const std::string> text(std::string_view path);  // the same
   std::optional<Image> image(std::string_view path);               // what a texture shows; not kept

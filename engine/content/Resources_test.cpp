@@ -1,5 +1,5 @@
-#include "engine/content/TestContent.h"
 #include "engine/ui/Widget.h"
+#include "tests/TestContent.h"
 
 namespace {
 

@@ -163,7 +163,7 @@ template <class T>
 struct Describe<std::optional<T>> {
   static constexpr Type type() {
     return listType<std::optional<T>, T>(Kind::Optional, [](void* value, std::size_t) -> void* {
-      return &static_cast<std::optional<T>*>(value)->emplace();
+      return &static_cast<std::optional<T>*>(value)->emplace(T{});
     });
   }
 };

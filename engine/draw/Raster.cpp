@@ -21,11 +21,11 @@ Four load(const std::uint32_t* pixels) {
 void store(std::uint32_t* pixels, Four four) { std::memcpy(pixels, &four, sizeof four); }
 
 Pair left(Four four) {
-  return (Pair)__builtin_shuffle(four, Four{}, Four{0, 16, 1, 17, 2, 18, 3, 19, 4, 20, 5, 21, 6, 22, 7, 23});
+  return (Pair)__builtin_shufflevector(four, Four{}, 0, 16, 1, 17, 2, 18, 3, 19, 4, 20, 5, 21, 6, 22, 7, 23);
 }
 Pair right(Four four) {
-  return (Pair)__builtin_shuffle(four, Four{},
-                                 Four{8, 24, 9, 25, 10, 26, 11, 27, 12, 28, 13, 29, 14, 30, 15, 31});
+  return (Pair)__builtin_shufflevector(four, Four{}, 8, 24, 9, 25, 10, 26, 11, 27, 12, 28, 13, 29, 14, 30, 15,
+                                       31);
 }
 
 // Channels above 255 are held there.
@@ -58,7 +58,7 @@ Pair times(Pair a, Pair b) {
   return (product + (product >> 8)) >> 8;
 }
 
-Pair alphaOf(Pair pixels) { return __builtin_shuffle(pixels, Pair{3, 3, 3, 3, 7, 7, 7, 7}); }
+Pair alphaOf(Pair pixels) { return __builtin_shufflevector(pixels, pixels, 3, 3, 3, 3, 7, 7, 7, 7); }
 
 constexpr Pair onlyColor{0xffff, 0xffff, 0xffff, 0, 0xffff, 0xffff, 0xffff, 0};
 
@@ -144,7 +144,7 @@ void sample(std::uint32_t* out, int count, const Paint& paint, Vec2 from) {
       below = left((Four)Words{lower[edge], lower[edge]});
     }
     const Pair sides = between(above, below, y);
-    out[i] = packOne(between(sides, __builtin_shuffle(sides, Pair{4, 5, 6, 7, 0, 1, 2, 3}), x));
+    out[i] = packOne(between(sides, __builtin_shufflevector(sides, sides, 4, 5, 6, 7, 0, 1, 2, 3), x));
   }
 }
 

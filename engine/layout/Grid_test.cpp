@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/layout/Anchor.h"
-#include "engine/layout/LayoutStage.h"
+#include "tests/LayoutStage.h"
 
 namespace {
 

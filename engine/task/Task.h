@@ -49,8 +49,8 @@ struct TaskPromiseBase {
     bool await_ready() noexcept { return false; }
     template <class Promise>
     std::coroutine_handle<> await_suspend(std::coroutine_handle<Promise> self) noexcept {
-      auto caller = self.promise().caller;
-      return caller ? caller : std::noop_coroutine();
+      auto next = self.promise().caller;
+      return next ? next : std::noop_coroutine();
     }
     void await_resume() noexcept {}
   };

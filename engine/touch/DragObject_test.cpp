@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/touch/TouchStage.h"
+#include "tests/TouchStage.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "engine/ui/Effect.h"
 
-#include "engine/ui/TestStage.h"
+#include "tests/TestStage.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "engine/ui/Label.h"
 
 #include "engine/ui/LineBreak.h"
-#include "engine/ui/TestStage.h"
+#include "tests/TestStage.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Effect.h"
 #include "engine/ui/Mesh.h"
-#include "engine/ui/TestStage.h"
+#include "tests/TestStage.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "engine/ui/Sprite.h"
 
-#include "engine/ui/TestStage.h"
+#include "tests/TestStage.h"
 
 namespace {
 

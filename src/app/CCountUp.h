@@ -2,6 +2,8 @@
 #include <cstdint>
 #include <functional>
 
+#include "app/ClassWide.h"
+
 // Counts a shown number up from a start value, in real time, with a ticking sound.
 struct CCountUp {
   double StartTime = 0;  // real time; it counts from then on
@@ -18,5 +20,5 @@ struct CCountUp {
   static inline std::function<void()> playTick;
 
  private:
-  static inline double nextTick = 0;
+  static inline double& nextTick = ClassWide::ofGame(0.0);
 };

@@ -1,18 +1,17 @@
 #pragma once
+#include "app/ClassWide.h"
 #include "engine/base/DateTime.h"
 #include "engine/scene/Component.h"
 
 class bsApplication;
 class bsUrlScheme;
 
-// The first root: creates the managers and ticks them every frame. The first one made stays for the whole
-// run; those that come with later scenes remove themselves.
-class bs : public Component {
- public:
-  static inline Ref<bs> Instance;
+// What the first root offers to everybody. The root itself stands at the top of the house, as `bsRoot`.
+struct bs {
+  static inline Ref<Component> Instance;
   static inline Ref<bsApplication> App;
   static inline Ref<bsUrlScheme> UrlScheme;
-  static inline bool isInitialized = false;
+  static inline bool& isInitialized = ClassWide::ofGame(false);
   static inline DateTime StartUpTime;  // of the process, on the device's clock
 
   // The fixed places of every scene.
@@ -23,8 +22,4 @@ class bs : public Component {
   static constexpr const char* cam2D = "_cam2D";
   static constexpr const char* camEx = "_camEx";
   static constexpr const char* fade = "fade_panel/_fade";
-
-  void wake() override;
-  void start() override;
-  void update() override;
 };

@@ -1,6 +1,7 @@
 #include "app/bsApplication.h"
 
-#include "app/bsplugin.h"
+#include "app/device/bsplugin.h"
+#include "engine/content/Parts.h"
 #include "engine/content/Resources.h"
 #include "engine/touch/Input.h"
 
@@ -41,8 +42,12 @@ Token bsApplication::PushApplicationBack(ApplicationBack handler) {
   });
 }
 
-void bsApplication::PushViewMoveBack(ApplicationBack handler) { viewMoveBack_ = orSwallow(std::move(handler)); }
-void bsApplication::PushTutorialBack(ApplicationBack handler) { tutorialBack_ = orSwallow(std::move(handler)); }
+void bsApplication::PushViewMoveBack(ApplicationBack handler) {
+  viewMoveBack_ = orSwallow(std::move(handler));
+}
+void bsApplication::PushTutorialBack(ApplicationBack handler) {
+  tutorialBack_ = orSwallow(std::move(handler));
+}
 
 void bsApplication::ResetBackKey() {
   stack_.clear();
@@ -54,3 +59,5 @@ FontPtr bsApplication::GetFont(const std::string& name) const {
   const auto found = fonts_.find(name);
   return found == fonts_.end() ? nullptr : found->second;
 }
+
+PART(bsApplication);

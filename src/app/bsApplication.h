@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "app/bsScene.h"
+#include "app/scene/bsScene.h"
 #include "engine/base/Event.h"
 #include "engine/draw/Font.h"
 #include "engine/scene/Component.h"
@@ -28,10 +28,6 @@ class bsApplication : public Component {
   void PushTutorialBack(ApplicationBack handler);
   void PopTutorialBack() { tutorialBack_ = {}; }
   void ResetBackKey();
-
-  // Handlers that screens push: the questions whether to quit and whether to go back to the title.
-  static void SelectGameEnd();
-  static void SelectReturnTitle();
 
   void OnSceneChagne(bsScene::ID next) { evSceneChange(next); }
   FontPtr GetFont(const std::string& name) const;

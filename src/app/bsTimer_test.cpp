@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "app/bsMasterUpdateUtil.h"
 #include "app/bsServerTime.h"
+#include "app/save/bsMasterUpdateUtil.h"
 
 namespace {
 

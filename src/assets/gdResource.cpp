@@ -3,8 +3,8 @@
 #include <filesystem>
 
 #include "engine/base/Log.h"
-#include "tables/M_Resource.h"
 #include "tables/gdTable.h"
+#include "tables/rows/M_Resource.h"
 
 namespace {
 

@@ -3,11 +3,11 @@
 #include "app/CCountUp.h"
 #include "app/Debug.h"
 #include "engine/base/Format.h"
-#include "tables/SoundBGMTable.h"
-#include "tables/SoundQuizTable.h"
-#include "tables/SoundSETable.h"
 #include "tables/gdTable.h"
 #include "tables/ids/eSoundSETable.h"
+#include "tables/rows/SoundBGMTable.h"
+#include "tables/rows/SoundQuizTable.h"
+#include "tables/rows/SoundSETable.h"
 
 gsSound::gsSound() {
   CCountUp::playTick = [] { PlaySE(Table::eSoundSETable::SE_GAGE_COUNT_UP); };

@@ -6,9 +6,9 @@
 #include "assets/bsButtonSE.h"
 #include "engine/base/Log.h"
 #include "engine/touch/TouchRouter.h"
-#include "tables/SoundBGMTable.h"
-#include "tables/SoundSETable.h"
 #include "tables/gdTable.h"
+#include "tables/rows/SoundBGMTable.h"
+#include "tables/rows/SoundSETable.h"
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include "data/gd.h"
 
 #include "data/gdUserData.h"
+#include "engine/content/Parts.h"
 #include "tables/gdTable.h"
 
 void gd::wake() {
@@ -14,3 +15,5 @@ void gd::wake() {
   }
   isInitialized = true;
 }
+
+PART(gd);

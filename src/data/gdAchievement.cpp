@@ -1,6 +1,6 @@
 #include "data/gdAchievement.h"
 
-#include "net/records/Achievement.h"
+#include "protocol/Achievement.h"
 
 namespace {
 

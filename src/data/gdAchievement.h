@@ -1,6 +1,6 @@
 #pragma once
 #include "data/gdRecords.h"
-#include "net/records/common/Reward.h"
+#include "protocol/common/RewardRecords.h"
 
 struct AchievementListResultProtocol;
 struct AchievementGetResultProtocol;

@@ -1,6 +1,6 @@
 #pragma once
 #include "data/gdSkillBlock.h"
-#include "net/records/Reply.h"
+#include "protocol/Reply.h"
 
 // A skill block on an aura memory: its id, and the cell of its top left corner.
 struct gdSkillBlockPosition {

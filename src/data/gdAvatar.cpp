@@ -1,7 +1,8 @@
 #include "data/gdAvatar.h"
 
+#include "data/LevelProgress.h"
 #include "data/gdUserData.h"
-#include "data/levelProgress.h"
+#include "data/gdUserGeneral.h"
 #include "tables/gdTable.h"
 #include "tables/ids/eStringTable.h"
 

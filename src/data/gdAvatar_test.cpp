@@ -2,16 +2,21 @@
 
 #include <gmock/gmock.h>
 
-#include "data/TestData.h"
-#include "data/levelProgress.h"
-#include "net/records/Account.h"
-#include "net/records/Equip.h"
-#include "net/records/GuildRoster.h"
-#include "net/records/Inchip.h"
-#include "net/records/Unit.h"
-#include "tables/M_Inchip.h"
-#include "tables/M_Lv.h"
-#include "tables/M_SkillBlock.h"
+#include "data/LevelProgress.h"
+#include "data/gdEquipment.h"
+#include "data/gdInchip.h"
+#include "data/gdParty.h"
+#include "data/gdSkillBlock.h"
+#include "data/gdUserDataGuild.h"
+#include "protocol/Account.h"
+#include "protocol/Equip.h"
+#include "protocol/GuildRoster.h"
+#include "protocol/Inchip.h"
+#include "protocol/Unit.h"
+#include "tables/rows/M_Inchip.h"
+#include "tables/rows/M_Lv.h"
+#include "tables/rows/M_SkillBlock.h"
+#include "tests/TestData.h"
 
 namespace {
 
@@ -71,11 +76,11 @@ TEST_F(Avatar, IsAsStrongAsItsTwoSetsAndTheBlocksThatItCanUse) {
 }
 
 TEST_F(Avatar, IconsShowItsLooksBeforeWhatItWears) {
-  gdAvatar avatar;
-  avatar.avatar_config.hair_id = 4;
-  avatar.equipment_id = {0, 12, 11};
-  avatar.appearance_equipment_id = {0, 0, 13};
-  EXPECT_EQ(toJson(iconOf(&avatar)),
+  gdAvatar dressed;
+  dressed.avatar_config.hair_id = 4;
+  dressed.equipment_id = {0, 12, 11};
+  dressed.appearance_equipment_id = {0, 0, 13};
+  EXPECT_EQ(toJson(iconOf(&dressed)),
             R"({"body":0,"face":0,"hair":4,"hair_color":0,"eyes_color":0,"equip_id2":2,"equip_id3":3})");
   EXPECT_EQ(iconOf(nullptr).equip_id2, 0u);
 }

@@ -1,10 +1,10 @@
 #pragma once
 #include "data/BasicStatus.h"
 #include "data/gdRecords.h"
-#include "net/records/common/Owned.h"
-#include "tables/M_Equip.h"
-#include "tables/M_EquipResSet.h"
-#include "tables/M_SkillSet.h"
+#include "protocol/common/OwnedRecords.h"
+#include "tables/rows/M_Equip.h"
+#include "tables/rows/M_EquipResSet.h"
+#include "tables/rows/M_SkillSet.h"
 
 struct gdEquipIndex {
   static constexpr int eWeapon = 0, eHead = 1, eBody = 2, eAccessory1 = 3, eAccessory2 = 4, MAX = 5;

@@ -1,7 +1,7 @@
 #pragma once
 #include "data/gdRecords.h"
-#include "net/records/Reply.h"
-#include "net/records/common/Reward.h"
+#include "protocol/Reply.h"
+#include "protocol/common/RewardRecords.h"
 
 // A gift that waits in the box, and one that was received.
 struct gdGiftBox : bsNetResCommonGiftBox {};

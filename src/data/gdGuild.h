@@ -1,8 +1,8 @@
 #pragma once
 #include "data/gdRecords.h"
 #include "data/gdValues.h"
-#include "net/records/common/Guild.h"
-#include "tables/M_GVGClass.h"
+#include "protocol/common/GuildRecords.h"
+#include "tables/rows/M_GVGClass.h"
 
 using gdAvatarIcon = bsNetResCommonAvatarIcon;
 using gdGuildRankingInfo = bsNetResCommonRankingInfo;

@@ -1,6 +1,6 @@
 #include "data/gdHome.h"
 
-#include "net/records/Home.h"
+#include "protocol/Home.h"
 
 void gdUserDataHome::Update(const BaseIntervalResultProtocol& reply) {
   const auto& body = reply.body;

@@ -1,6 +1,6 @@
 #pragma once
 #include "data/gdRecords.h"
-#include "net/records/common/News.h"
+#include "protocol/common/NewsRecords.h"
 
 struct BaseIntervalResultProtocol;
 

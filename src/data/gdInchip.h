@@ -1,7 +1,7 @@
 #pragma once
 #include "data/gdRecords.h"
-#include "net/records/common/Owned.h"
-#include "tables/M_Inchip.h"
+#include "protocol/common/OwnedRecords.h"
+#include "tables/rows/M_Inchip.h"
 
 struct gdSkillBlockInchipSlot;
 

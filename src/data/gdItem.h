@@ -1,8 +1,8 @@
 #pragma once
 #include "data/gdRecords.h"
-#include "net/records/common/Owned.h"
-#include "tables/M_Code.h"
-#include "tables/M_Item.h"
+#include "protocol/common/OwnedRecords.h"
+#include "tables/rows/M_Code.h"
+#include "tables/rows/M_Item.h"
 
 // A stack of items, and one of recipes. An empty one stays in its store with a `num` of 0.
 struct gdItem : bsNetResCommonItem {

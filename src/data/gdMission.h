@@ -1,11 +1,11 @@
 #pragma once
 #include "data/gdRecords.h"
 #include "data/gdValues.h"
-#include "net/records/Reply.h"
-#include "net/records/common/Mission.h"
-#include "net/records/common/Reward.h"
-#include "tables/M_MissionClearReward.h"
-#include "tables/M_UnitReward.h"
+#include "protocol/Reply.h"
+#include "protocol/common/MissionRecords.h"
+#include "protocol/common/RewardRecords.h"
+#include "tables/rows/M_MissionClearReward.h"
+#include "tables/rows/M_UnitReward.h"
 
 // How far the player has come with one mission at one difficulty.
 struct gdMission : bsNetResCommonMission {

@@ -1,11 +1,14 @@
 #include "data/gdOutGame.h"
 
 #include "app/bsServerTime.h"
+#include "data/gdEquipment.h"
+#include "data/gdInchip.h"
 #include "data/gdUserData.h"
-#include "tables/M_MissionArea.h"
-#include "tables/M_PVP.h"
+#include "data/gdUserGeneral.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
+#include "tables/rows/M_MissionArea.h"
+#include "tables/rows/M_PVP.h"
 
 bool gdOutGame::StaminaCheck(std::int64_t cost) { return cost <= gdUserData::General().StaminaNow().now; }
 bool gdOutGame::CheckBp() { return gdUserData::General().BpNow().now > 0; }

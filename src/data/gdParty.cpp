@@ -1,5 +1,8 @@
 #include "data/gdParty.h"
 
+#include "data/gdAvatar.h"
+#include "data/gdSpCard.h"
+#include "data/gdUnit.h"
 #include "data/gdUserData.h"
 
 gdParty::gdParty(const bsNetResCommonUParty& r)

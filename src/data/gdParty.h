@@ -2,7 +2,7 @@
 #include <array>
 
 #include "data/gdRecords.h"
-#include "net/records/common/Owned.h"
+#include "protocol/common/OwnedRecords.h"
 
 // An avatar, up to four units and a special card; 0 is an empty place.
 struct gdParty {

@@ -1,7 +1,7 @@
 #pragma once
 #include "data/gdRecords.h"
-#include "net/records/Reply.h"
-#include "net/records/common/Player.h"
+#include "protocol/Reply.h"
+#include "protocol/common/PlayerRecords.h"
 
 // The player's record in one arena.
 struct gdUPvP : bsNetResCommonUPvP {

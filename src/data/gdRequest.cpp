@@ -1,7 +1,7 @@
 #include "data/gdRequest.h"
 
 #include "app/bsServerTime.h"
-#include "net/records/Request.h"
+#include "protocol/Request.h"
 
 void gdRequestReward::Setup(std::uint16_t id, const RequestResultResultProtocol& reply) {
   if (!reply.body.m_request_reward) return;

@@ -1,6 +1,6 @@
 #pragma once
 #include "data/gdRecords.h"
-#include "net/records/common/Mission.h"
+#include "protocol/common/MissionRecords.h"
 
 struct RequestResultResultProtocol;
 

@@ -1,6 +1,6 @@
 #include "data/gdShop.h"
 
-#include "net/records/Shop.h"
+#include "protocol/Shop.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #include <map>
 
 #include "data/gdRecords.h"
-#include "net/records/common/Shop.h"
+#include "protocol/common/ShopRecords.h"
 
 struct ShopListResultProtocol;
 

@@ -1,7 +1,7 @@
 #include "data/gdSkillBlock.h"
 
+#include "data/LevelProgress.h"
 #include "data/gdAvatar.h"
-#include "data/levelProgress.h"
 #include "tables/gdTable.h"
 #include "tables/ids/eStringTable.h"
 

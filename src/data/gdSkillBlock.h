@@ -3,8 +3,8 @@
 
 #include "data/gdInchip.h"
 #include "engine/base/Geometry.h"
-#include "tables/M_SkillBlock.h"
-#include "tables/M_SkillBlockShape.h"
+#include "tables/rows/M_SkillBlock.h"
+#include "tables/rows/M_SkillBlockShape.h"
 
 struct gdAvatar;
 struct gdBelongings;

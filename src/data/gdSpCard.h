@@ -1,7 +1,7 @@
 #pragma once
 #include "data/gdRecords.h"
-#include "net/records/common/Owned.h"
-#include "tables/M_SpCard.h"
+#include "protocol/common/OwnedRecords.h"
+#include "tables/rows/M_SpCard.h"
 
 // A special card. `num` leaves out those that parties hold.
 struct gdSpCard : bsNetResCommonSpcard {

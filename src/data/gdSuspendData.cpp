@@ -2,8 +2,8 @@
 
 #include <filesystem>
 
-#include "app/SaveQueue.h"
-#include "app/bsSaveLoad.h"
+#include "app/save/SaveQueue.h"
+#include "app/save/bsSaveLoad.h"
 #include "data/gdSuspendPreStaticData.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "net/records/Mission.h"
+#include "protocol/Mission.h"
 
 // How a mission was started, from which its battle can be begun again.
 struct gdSuspendPreStaticData {

@@ -1,8 +1,8 @@
 #pragma once
 #include "data/BasicStatus.h"
 #include "data/gdRecords.h"
-#include "net/records/common/Owned.h"
-#include "tables/M_Unit.h"
+#include "protocol/common/OwnedRecords.h"
+#include "tables/rows/M_Unit.h"
 
 // A companion. The player has each kind at most once, so its id is its number.
 struct gdUnit : bsNetResCommonUnit {

@@ -1,30 +1,110 @@
 #include "data/gdUserData.h"
 
+#include "data/gdAchievement.h"
+#include "data/gdAuraMemory.h"
+#include "data/gdAvatar.h"
+#include "data/gdBelongings.h"
+#include "data/gdDownloadFileInfo.h"
+#include "data/gdEquipment.h"
+#include "data/gdGiftBox.h"
+#include "data/gdHome.h"
+#include "data/gdInchip.h"
+#include "data/gdItem.h"
+#include "data/gdMission.h"
 #include "data/gdOutGame.h"
-#include "net/records/Account.h"
-#include "net/records/Achievement.h"
-#include "net/records/Avatar.h"
-#include "net/records/Box.h"
-#include "net/records/Equip.h"
-#include "net/records/Home.h"
-#include "net/records/Inchip.h"
-#include "net/records/Inventory.h"
-#include "net/records/Mission.h"
-#include "net/records/PvP.h"
-#include "net/records/Request.h"
-#include "net/records/Shop.h"
-#include "net/records/Unit.h"
-#include "net/records/Zinda.h"
+#include "data/gdParty.h"
+#include "data/gdPvP.h"
+#include "data/gdRequest.h"
+#include "data/gdShop.h"
+#include "data/gdSkillBlock.h"
+#include "data/gdSpCard.h"
+#include "data/gdUnit.h"
+#include "data/gdUserDataGuild.h"
+#include "data/gdUserDataLocal.h"
+#include "data/gdUserGeneral.h"
+#include "data/gdZinda.h"
+#include "protocol/Account.h"
+#include "protocol/Achievement.h"
+#include "protocol/Avatar.h"
+#include "protocol/Box.h"
+#include "protocol/Equip.h"
+#include "protocol/Home.h"
+#include "protocol/Inchip.h"
+#include "protocol/Inventory.h"
+#include "protocol/Mission.h"
+#include "protocol/PvP.h"
+#include "protocol/Request.h"
+#include "protocol/Shop.h"
+#include "protocol/Unit.h"
+#include "protocol/Zinda.h"
 
 const gdBelongings& ownBelongings() { return gdUserData::Belongings(); }
 
-gdUserData::gdUserData() = default;
-gdUserData::gdUserData(const gdUserData&) = default;
-gdUserData& gdUserData::operator=(const gdUserData&) = default;
+#define STORES                                        \
+  STORE(gdUserGeneral, General)                       \
+  STORE(gdUserDataLocal, Local)                       \
+  STORE(gdUserDataHome, Home)                         \
+  STORE(gdUserDataNews, News)                         \
+  STORE(gdUserDataAvatar, Avatar)                     \
+  STORE(gdUserDataUnit, Unit)                         \
+  STORE(gdUserDataParty, Party)                       \
+  STORE(gdUserDataSpCard, SpCard)                     \
+  STORE(gdUserDataItem, Item)                         \
+  STORE(gdUserDataCode, Code)                         \
+  STORE(gdUserDataMission, Mission)                   \
+  STORE(gdUserDataPvP, PvP)                           \
+  STORE(gdUserDataRequest, Request)                   \
+  STORE(gdUserDataZinda, Zinda)                       \
+  STORE(gdUserDataGiftBox, GiftBox)                   \
+  STORE(gdUserDataAchievement, Achievement)           \
+  STORE(gdUserDataShop, Shop)                         \
+  STORE(gdUserDataGuild, Guild)                       \
+  STORE(gdUserDataDownloadFileInfo, DownloadFileInfo) \
+  STORE(std::string, UrlStore)                        \
+  STORE(std::string, UrlReview)                       \
+  STORE(std::string, UrlSupport)                      \
+  STORE(gdBelongings, Belongings)
+
+struct gdUserData::Stores {
+#define STORE(type, name) type name;
+  STORES
+#undef STORE
+};
+
+#define STORE(type, name) \
+  type& gdUserData::name() { return Instance()->stores_->name; }
+STORES
+#undef STORE
+
+gdUserDataEquipment& gdUserData::Equipment() { return Belongings().Equipment; }
+gdUserDataInchip& gdUserData::Inchip() { return Belongings().Inchip; }
+gdUserDataSkillBlock& gdUserData::SkillBlock() { return Belongings().SkillBlock; }
+gdUserDataAuraMemory& gdUserData::AuraMemory() { return Belongings().AuraMemory; }
+
+gdUserData::gdUserData() : stores_(std::make_unique<Stores>()) {}
 gdUserData::~gdUserData() = default;
+gdUserData::gdUserData(const gdUserData& other)
+    : bsSingleton(), stores_(std::make_unique<Stores>(*other.stores_)) {}
+gdUserData& gdUserData::operator=(const gdUserData& other) {
+  *stores_ = *other.stores_;
+  return *this;
+}
+
+void gdUserData::UpdateURLSore(const std::string& url_store) { UrlStore() = url_store; }
+
+bool gdUserData::HasSuspendData() { return Local().Suspend.HasData(); }
+bool gdUserData::HasInvalidSuspendData() { return Local().Suspend.HasInvalidData(); }
+const gdSuspendPreStaticData* gdUserData::GetSuspendPreStaticData() {
+  return Local().Suspend.GetPreStaticData();
+}
+const Bytes& gdUserData::GetSuspendStaticData() { return Local().Suspend.GetStaticData(); }
+const Bytes& gdUserData::GetSuspendDynamicData() { return Local().Suspend.GetDynamicData(); }
+void gdUserData::SaveSuspendStaticData(const Bytes& data) { Local().Suspend.SaveStaticData(data); }
+void gdUserData::SaveSuspendDynamicData(Bytes data) { Local().Suspend.SaveDynamicData(std::move(data)); }
+void gdUserData::ClearSuspendData() { Local().Suspend.Clear(); }
 
 void gdUserData::Create() {
-  Local_.Load();
+  Local().Load();
   gdOutGame::CreateInstance();
 }
 

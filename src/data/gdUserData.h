@@ -1,39 +1,42 @@
 #pragma once
 #include "app/bsSingleton.h"
-#include "data/gdAchievement.h"
-#include "data/gdAvatar.h"
-#include "data/gdGiftBox.h"
-#include "data/gdHome.h"
-#include "data/gdItem.h"
-#include "data/gdMission.h"
-#include "data/gdParty.h"
-#include "data/gdPvP.h"
-#include "data/gdRequest.h"
-#include "data/gdShop.h"
-#include "data/gdSpCard.h"
-#include "data/gdUnit.h"
-#include "data/gdUserDataGuild.h"
-#include "data/gdUserDataLocal.h"
-#include "data/gdUserGeneral.h"
-#include "data/gdZinda.h"
+#include "engine/base/Bytes.h"
+
+class gdUserGeneral;
+class gdUserDataLocal;
+struct gdUserDataHome;
+struct gdUserDataNews;
+struct gdUserDataAvatar;
+struct gdUserDataUnit;
+struct gdUserDataParty;
+struct gdUserDataSpCard;
+struct gdUserDataItem;
+struct gdUserDataCode;
+struct gdUserDataMission;
+struct gdUserDataPvP;
+struct gdUserDataRequest;
+struct gdUserDataZinda;
+struct gdUserDataGiftBox;
+struct gdUserDataAchievement;
+struct gdUserDataShop;
+class gdUserDataGuild;
+struct gdUserDataDownloadFileInfo;
+struct gdBelongings;
+struct gdUserDataEquipment;
+struct gdUserDataInchip;
+class gdUserDataSkillBlock;
+class gdUserDataAuraMemory;
+struct gdSuspendPreStaticData;
 
 // What the updates below take: requests and replies, by the names of their endpoints.
 #define ENDPOINT(name, ...) \
   struct name##RequestBody; \
   struct name##ResultProtocol;
-#include "net/records/Endpoints.inc"
+#include "protocol/Endpoints.inc"
 #undef ENDPOINT
 
-// The manifest of the assets to download.
-struct gdUserDataDownloadFileInfo {
-  std::string hash;
-  std::uint32_t size = 0, enc_size = 0;
-  std::string enc_key;
-  void Update(const auto& info) { *this = {info.hash, info.size, info.enc_size, info.enc_key}; }
-};
-
 // All that the game knows of the player: a store for each kind of thing, which every successful reply of the
-// server brings up to date. `gdUserData::Unit().GetUnit(unit_id)`
+// server brings up to date. `gdUserData::Unit().GetUnit(unit_id)`, with "data/gdUnit.h" for the store.
 class gdUserData : public bsSingleton<gdUserData> {
  public:
   gdUserData();
@@ -42,36 +45,33 @@ class gdUserData : public bsSingleton<gdUserData> {
   ~gdUserData();
   void Create();  // reads what the device keeps
 
-#define STORE(type, name) \
-  static type& name() { return Instance()->name##_; }
-  STORE(gdUserGeneral, General)
-  STORE(gdUserDataLocal, Local)
-  STORE(gdUserDataHome, Home)
-  STORE(gdUserDataNews, News)
-  STORE(gdUserDataAvatar, Avatar)
-  STORE(gdUserDataUnit, Unit)
-  STORE(gdUserDataParty, Party)
-  STORE(gdUserDataSpCard, SpCard)
-  STORE(gdUserDataItem, Item)
-  STORE(gdUserDataCode, Code)
-  STORE(gdUserDataMission, Mission)
-  STORE(gdUserDataPvP, PvP)
-  STORE(gdUserDataRequest, Request)
-  STORE(gdUserDataZinda, Zinda)
-  STORE(gdUserDataGiftBox, GiftBox)
-  STORE(gdUserDataAchievement, Achievement)
-  STORE(gdUserDataShop, Shop)
-  STORE(gdUserDataGuild, Guild)
-  STORE(gdUserDataDownloadFileInfo, DownloadFileInfo)
-  STORE(std::string, UrlStore)
-  STORE(std::string, UrlReview)
-  STORE(std::string, UrlSupport)
-#undef STORE
-  static gdBelongings& Belongings() { return Instance()->Belongings_; }
-  static gdUserDataEquipment& Equipment() { return Belongings().Equipment; }
-  static gdUserDataInchip& Inchip() { return Belongings().Inchip; }
-  static gdUserDataSkillBlock& SkillBlock() { return Belongings().SkillBlock; }
-  static gdUserDataAuraMemory& AuraMemory() { return Belongings().AuraMemory; }
+  static gdUserGeneral& General();
+  static gdUserDataLocal& Local();
+  static gdUserDataHome& Home();
+  static gdUserDataNews& News();
+  static gdUserDataAvatar& Avatar();
+  static gdUserDataUnit& Unit();
+  static gdUserDataParty& Party();
+  static gdUserDataSpCard& SpCard();
+  static gdUserDataItem& Item();
+  static gdUserDataCode& Code();
+  static gdUserDataMission& Mission();
+  static gdUserDataPvP& PvP();
+  static gdUserDataRequest& Request();
+  static gdUserDataZinda& Zinda();
+  static gdUserDataGiftBox& GiftBox();
+  static gdUserDataAchievement& Achievement();
+  static gdUserDataShop& Shop();
+  static gdUserDataGuild& Guild();
+  static gdUserDataDownloadFileInfo& DownloadFileInfo();
+  static std::string& UrlStore();
+  static std::string& UrlReview();
+  static std::string& UrlSupport();
+  static gdBelongings& Belongings();
+  static gdUserDataEquipment& Equipment();
+  static gdUserDataInchip& Inchip();
+  static gdUserDataSkillBlock& SkillBlock();
+  static gdUserDataAuraMemory& AuraMemory();
 
   // What successful replies change, in the order of the game's day. Values beside the reply are those that
   // were sent.
@@ -79,7 +79,7 @@ class gdUserData : public bsSingleton<gdUserData> {
   // The account
   static void UpdateURL(const std::string& url_store, const std::string& url_review,
                         const std::string& url_support);
-  static void UpdateURLSore(const std::string& url_store) { UrlStore() = url_store; }
+  static void UpdateURLSore(const std::string& url_store);
   static void UpdateBasePlayer(const PlayerResultProtocol& reply);
   static void UpdateBaseDate(const BaseDateResultProtocol& reply);
   static void UpdateHomeInterval(const BaseIntervalResultProtocol& reply);
@@ -186,37 +186,16 @@ class gdUserData : public bsSingleton<gdUserData> {
   static void UpdateGuildBBSDelete(const GuildBBSDeleteResultProtocol& reply);
 
   // The battle that was cut off
-  static bool HasSuspendData() { return Local().Suspend.HasData(); }
-  static bool HasInvalidSuspendData() { return Local().Suspend.HasInvalidData(); }
-  static const gdSuspendPreStaticData* GetSuspendPreStaticData() {
-    return Local().Suspend.GetPreStaticData();
-  }
-  static const Bytes& GetSuspendStaticData() { return Local().Suspend.GetStaticData(); }
-  static const Bytes& GetSuspendDynamicData() { return Local().Suspend.GetDynamicData(); }
-  static void SaveSuspendStaticData(const Bytes& data) { Local().Suspend.SaveStaticData(data); }
-  static void SaveSuspendDynamicData(Bytes data) { Local().Suspend.SaveDynamicData(std::move(data)); }
-  static void ClearSuspendData() { Local().Suspend.Clear(); }
+  static bool HasSuspendData();
+  static bool HasInvalidSuspendData();
+  static const gdSuspendPreStaticData* GetSuspendPreStaticData();
+  static const Bytes& GetSuspendStaticData();
+  static const Bytes& GetSuspendDynamicData();
+  static void SaveSuspendStaticData(const Bytes& data);
+  static void SaveSuspendDynamicData(Bytes data);
+  static void ClearSuspendData();
 
  private:
-  gdUserGeneral General_;
-  gdUserDataLocal Local_;
-  gdUserDataHome Home_;
-  gdUserDataNews News_;
-  gdBelongings Belongings_;
-  gdUserDataAvatar Avatar_;
-  gdUserDataUnit Unit_;
-  gdUserDataParty Party_;
-  gdUserDataSpCard SpCard_;
-  gdUserDataItem Item_;
-  gdUserDataCode Code_;
-  gdUserDataMission Mission_;
-  gdUserDataPvP PvP_;
-  gdUserDataRequest Request_;
-  gdUserDataZinda Zinda_;
-  gdUserDataGiftBox GiftBox_;
-  gdUserDataAchievement Achievement_;
-  gdUserDataShop Shop_;
-  gdUserDataGuild Guild_;
-  gdUserDataDownloadFileInfo DownloadFileInfo_;
-  std::string UrlStore_, UrlReview_, UrlSupport_;
+  struct Stores;
+  std::unique_ptr<Stores> stores_;
 };

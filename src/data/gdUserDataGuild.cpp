@@ -1,8 +1,10 @@
 #include "data/gdUserDataGuild.h"
 
+#include "data/gdAvatar.h"
 #include "data/gdUserData.h"
-#include "net/records/Guild.h"
-#include "net/records/GuildRoster.h"
+#include "data/gdUserGeneral.h"
+#include "protocol/Guild.h"
+#include "protocol/GuildRoster.h"
 #include "tables/gdTable.h"
 #include "tables/ids/eStringTable.h"
 

@@ -2,10 +2,12 @@
 
 #include <gmock/gmock.h>
 
-#include "data/TestData.h"
-#include "net/records/Account.h"
-#include "net/records/Avatar.h"
-#include "net/records/Guild.h"
+#include "data/gdSkillBlock.h"
+#include "data/gdUserGeneral.h"
+#include "protocol/Account.h"
+#include "protocol/Avatar.h"
+#include "protocol/Guild.h"
+#include "tests/TestData.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "data/gdUserDataLocal.h"
 
-#include "app/bsSaveLoad.h"
+#include "app/save/bsSaveLoad.h"
 #include "data/gdOutGame.h"
 #include "data/gdSuspendPreStaticData.h"
 #include "engine/base/Files.h"

@@ -1,8 +1,10 @@
 #include <benchmark/benchmark.h>
 
-#include "data/TestData.h"
-#include "net/records/Account.h"
-#include "tables/M_SkillBlock.h"
+#include "data/gdAvatar.h"
+#include "data/gdInchip.h"
+#include "protocol/Account.h"
+#include "tables/rows/M_SkillBlock.h"
+#include "tests/TestData.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include "app/StringExtensions.h"
 #include "app/bsServerTime.h"
-#include "net/records/Home.h"
-#include "tables/M_BpRecoveryStep.h"
+#include "protocol/Home.h"
 #include "tables/gdTable.h"
+#include "tables/rows/M_BpRecoveryStep.h"
 
 void gdUserGeneral::SetPlayerName(const std::string& name) {
   name_ = StringExtensions::SanitizeBBCode(name, true);

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "engine/base/Event.h"
-#include "net/records/common/Player.h"
+#include "protocol/common/PlayerRecords.h"
 
 struct BaseDateResultProtocol;
 

@@ -1,6 +1,6 @@
 #include "data/gdZinda.h"
 
-#include "net/records/Zinda.h"
+#include "protocol/Zinda.h"
 
 gdUZinda gdUserDataZinda::Counter(std::uint16_t zinda_id, std::uint8_t buy_type) const {
   gdUZinda none;

@@ -1,7 +1,7 @@
 #pragma once
 #include "data/gdRecords.h"
-#include "net/records/common/Zinda.h"
-#include "tables/M_UnitReward.h"
+#include "protocol/common/ZindaRecords.h"
+#include "tables/rows/M_UnitReward.h"
 
 struct ZindaListResultProtocol;
 struct ZindaResultResultProtocol;

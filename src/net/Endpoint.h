@@ -32,6 +32,6 @@ struct Endpoint {
 
 namespace endpoints {
 #define ENDPOINT(name, ...) extern const Endpoint name;
-#include "net/records/Endpoints.inc"
+#include "protocol/Endpoints.inc"
 #undef ENDPOINT
 }  // namespace endpoints

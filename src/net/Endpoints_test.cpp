@@ -1,9 +1,12 @@
 #include "app/bsJsonForm.h"
+#include "data/gdMission.h"
 #include "data/gdSuspendPreStaticData.h"
-#include "net/TestNet.h"
-#include "net/records/Account.h"
-#include "net/records/Guild.h"
-#include "net/records/Mission.h"
+#include "data/gdUnit.h"
+#include "data/gdUserGeneral.h"
+#include "protocol/Account.h"
+#include "protocol/Guild.h"
+#include "protocol/Mission.h"
+#include "tests/TestNet.h"
 
 using namespace eStatusCodeTable;
 
@@ -36,7 +39,7 @@ TEST_F(EndpointsTest, AMissionsStartIsKept) {
     gdUserData::UpdatePlayerTutorial(static_cast<std::uint8_t>(tutorial), 0, 0);
     bool kept = false;
     netSeqMissionStart({.mission_id = 12},
-                       [&](auto&) { return kept = gdUserData::GetSuspendPreStaticData(); });
+                       {this, [&](auto&) { return kept = gdUserData::GetSuspendPreStaticData(); }});
     frames(3);
     EXPECT_EQ(kept, tutorial == 30) << "not before the end of the first tutorial";
   }
@@ -56,10 +59,10 @@ TEST_F(EndpointsTest, AResultThatFailsLeavesNoneFromTheLastTime) {
 TEST_F(EndpointsTest, AnUnreadableGuildIsNone) {
   server.answer = [](auto&) { return ScriptedHttp::json("<html>"); };
   int status = 0;
-  netSeqGuildHome([&](const GuildHomeResultProtocol& reply) {
-    status = reply.StatusCode();
-    return !reply.body.mg_gvg_guild && reply.body.mg_gvg_guild_player->empty();
-  });
+  netSeqGuildHome({this, [&](const GuildHomeResultProtocol& reply) {
+                     status = reply.StatusCode();
+                     return !reply.body.mg_gvg_guild && reply.body.mg_gvg_guild_player->empty();
+                   }});
   frames(3);
   screen.close();
   EXPECT_EQ(status, SC_EXCEPTION);

@@ -5,7 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/data/Gzip.h"
 #include "engine/data/Json.h"
-#include "net/records/StatusCode.h"
+#include "protocol/StatusCode.h"
 
 using namespace eStatusCodeTable;
 

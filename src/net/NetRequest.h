@@ -4,7 +4,7 @@
 
 #include "net/Http.h"
 #include "net/netSequence.h"
-#include "net/records/Reply.h"
+#include "protocol/Reply.h"
 
 // Ways to put right what made a request fail, before it is sent again.
 enum class Recovery : std::uint8_t { None, ChangeHost, LogIn, Refresh, NewDate };

@@ -1,10 +1,11 @@
 #include "net/Reaction.h"
 
 #include "data/gdUserData.h"
+#include "data/gdUserGeneral.h"
 #include "engine/base/Format.h"
-#include "net/records/StatusCode.h"
-#include "tables/StatusCodeTable.h"
+#include "protocol/StatusCode.h"
 #include "tables/gdTable.h"
+#include "tables/rows/StatusCodeTable.h"
 
 using namespace eStatusCodeTable;
 using Behavior = eStatusCodeTableBehaviorType;

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/bsScene.h"
+#include "app/scene/bsScene.h"
 #include "net/NetRequest.h"
 
 // What becomes of a failed request and of those behind it: Retry sends it again, all others end them.

@@ -1,7 +1,8 @@
-#include "net/TestNet.h"
-#include "net/records/Achievement.h"
-#include "net/records/Home.h"
-#include "net/records/Mission.h"
+#include "data/gdUserGeneral.h"
+#include "protocol/Achievement.h"
+#include "protocol/Home.h"
+#include "protocol/Mission.h"
+#include "tests/TestNet.h"
 
 using namespace eStatusCodeTable;
 using enum eStatusCodeTableBehaviorType;

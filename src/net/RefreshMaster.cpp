@@ -3,12 +3,14 @@
 #include <set>
 
 #include "app/gsDebug.h"
+#include "data/gdDownloadFileInfo.h"
 #include "data/gdUserData.h"
+#include "data/gdUserDataLocal.h"
 #include "engine/base/Log.h"
 #include "net/bsNetworkManager.h"
-#include "net/records/Master.h"
-#include "tables/MasterInfoTable.h"
+#include "protocol/Master.h"
 #include "tables/gdTable.h"
+#include "tables/rows/MasterInfoTable.h"
 
 namespace {
 

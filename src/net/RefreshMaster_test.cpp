@@ -1,14 +1,15 @@
 #include "net/RefreshMaster.h"
 
+#include "data/gdUserDataLocal.h"
 #include "engine/base/Files.h"
-#include "net/TestNet.h"
-#include "net/records/Account.h"
-#include "net/records/Home.h"
-#include "net/records/Master.h"
-#include "tables/M_Item.h"
-#include "tables/M_LoginBonusSP.h"
-#include "tables/M_LoginBonusSPReward.h"
-#include "tables/MasterInfoTable.h"
+#include "protocol/Account.h"
+#include "protocol/Home.h"
+#include "protocol/Master.h"
+#include "tables/rows/M_Item.h"
+#include "tables/rows/M_LoginBonusSP.h"
+#include "tables/rows/M_LoginBonusSPReward.h"
+#include "tables/rows/MasterInfoTable.h"
+#include "tests/TestNet.h"
 
 using namespace eStatusCodeTable;
 using enum eStatusCodeTableBehaviorType;
@@ -54,13 +55,13 @@ TEST_F(RefreshMasterTest, BringsTheTablesUpToDateBeforeAnybodyHearsOfIt) {
   master = R"(,"date":"2026-03-01 00:00:00","url_store":"https://store","m_item":[{"item_id":6,"name":"new"}],
     "delete_list":[{"table_name":"m_item","pk_value":4},{"table_name":"m_unknown","pk_value":4}],
     "m_loginbonus_sp":[{"sp_loginbonus_id":7,"m_loginbonus_sp_reward":[{"sp_loginbonus_reward_id":8}]}])";
-  netSeqNewsList([&](const NewsListResultProtocol&) {
-    EXPECT_NE(tables().Item.Item(6), nullptr);
-    return note("news")(BaseResultProtocol());
-  });
-  netSeqAuth(note("login"));  // starts no refresh itself
+  netSeqNewsList({this, [&](const NewsListResultProtocol&) {
+                    EXPECT_NE(tables().Item.Item(6), nullptr);
+                    return note("news")(BaseResultProtocol());
+                  }});
+  netSeqAuth({this, note("login")});  // starts no refresh itself
   frames(30);
-  netSeqNewsList(note("later"));
+  netSeqNewsList({this, note("later")});
   frames(30);
   EXPECT_THAT(server.seen,
               ElementsAre("news/list.json", "base/auth.json", "base/master.json", "news/list.json"));
@@ -94,7 +95,7 @@ TEST_F(RefreshMasterTest, AsksOnlyOnce) {
     server.seen.clear();
     master = rows;
     for (int i = 0; i < 3; ++i) {
-      netSeqNewsList(note("news"));
+      netSeqNewsList({this, note("news")});
       frames(30);
     }
     EXPECT_EQ(std::ranges::count(server.seen, "base/master.json"), 1);
@@ -106,7 +107,7 @@ TEST_F(RefreshMasterTest, AsksOnlyOnce) {
 TEST_F(RefreshMasterTest, ItsFailureKeepsNobodyWaiting) {
   const auto file = device.dataFolder / "System/MasterUpdate.dat";  // can't be written
   std::filesystem::create_directories(file / "in the way");
-  netSeqMaster(note("master"));
+  netSeqMaster({this, note("master")});
   frames(30);
   EXPECT_THAT(ended, ElementsAre(Pair("master", 200)));
   ended.clear();
@@ -115,7 +116,7 @@ TEST_F(RefreshMasterTest, ItsFailureKeepsNobodyWaiting) {
 
   setBehavior(500, APP_EXIT);
   status = 500;
-  netSeqNewsList(note("news"));
+  netSeqNewsList({this, note("news")});
   frames(30);
   EXPECT_TRUE(screen.indicated);
   EXPECT_THAT(ended, ElementsAre());
@@ -124,7 +125,7 @@ TEST_F(RefreshMasterTest, ItsFailureKeepsNobodyWaiting) {
   EXPECT_THAT(ended, ElementsAre(Pair("news", 200)));
 
   ended.clear();
-  netSeqNewsList(note("news"));
+  netSeqNewsList({this, note("news")});
   frames(1);  // the refresh waits in the queue
   manager().Clear();
   frames(30);

@@ -1,18 +1,18 @@
 #include "net/bsNetClient.h"
 
-#include "app/Device.h"
 #include "app/bsJsonForm.h"
-#include "app/bsSceneManager.h"
+#include "app/device/Device.h"
+#include "app/scene/bsSceneManager.h"
 #include "data/gdUserData.h"
 #include "engine/base/Text.h"
 #include "net/RefreshMaster.h"
 #include "net/bsNetDefine.h"
 #include "net/bsNetworkManager.h"
 #include "net/netSeq.h"
-#include "net/records/Account.h"
-#include "net/records/Home.h"
-#include "net/records/Master.h"
-#include "net/records/StatusCode.h"
+#include "protocol/Account.h"
+#include "protocol/Home.h"
+#include "protocol/Master.h"
+#include "protocol/StatusCode.h"
 
 using namespace eStatusCodeTable;
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 
+#include "app/ClassWide.h"
 #include "net/NetRequest.h"
 #include "net/Reaction.h"
 #include "net/bsNetCommonParam.h"
@@ -10,7 +11,7 @@
 class bsNetClient {
  public:
   using Request = std::shared_ptr<NetRequest>;
-  static inline double WWW_TIMEOUT_SEC = 60;
+  static inline double& WWW_TIMEOUT_SEC = ClassWide::ofGame(60.0);
 
   enum STATE { WAIT, REQUEST, ERROR };
   STATE State = WAIT;

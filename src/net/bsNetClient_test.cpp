@@ -1,12 +1,12 @@
 #include "engine/base/Random.h"
 #include "engine/data/Gzip.h"
 #include "engine/data/Json.h"
-#include "net/TestNet.h"
-#include "net/records/Account.h"
-#include "net/records/Avatar.h"
-#include "net/records/Guild.h"
-#include "net/records/Home.h"
-#include "net/records/Inventory.h"
+#include "protocol/Account.h"
+#include "protocol/Avatar.h"
+#include "protocol/Guild.h"
+#include "protocol/Home.h"
+#include "protocol/Inventory.h"
+#include "tests/TestNet.h"
 
 using namespace eStatusCodeTable;
 using enum eStatusCodeTableBehaviorType;
@@ -43,11 +43,11 @@ TEST_F(bsNetClientTest, SendsOneAfterTheOther) {
     return Answer{ScriptedHttp::json("{}"), 0.2};
   };
   auto closed = [&](const auto&) { return --open, true; };
-  netSeqPlayer first(closed);
-  netSeqNewsList second(closed);
+  netSeqPlayer first({this, closed});
+  netSeqNewsList second({this, closed});
   frames(2);
   EXPECT_TRUE(screen.indicated);
-  netSeqBaseDate third(closed, true);
+  netSeqBaseDate third({this, closed}, true);
   EXPECT_EQ(first.Result(), netSequence::NONE);
   frames(enough);
   EXPECT_THAT(server.seen, ElementsAre("base/player.json", "base/date.json", "news/list.json"));
@@ -111,7 +111,7 @@ TEST_F(bsNetClientTest, TellsHowARequestEnded) {
   for (auto& one : cases) {
     server.answer = [&](auto&) { return one.answer; };
     Statuses ended;
-    netSeqItemUse({1}, ended.note());
+    netSeqItemUse({1}, {this, ended.note()});
     for (int seconds = 0; seconds < 62 && screen.dialogs.empty() && ended.empty(); ++seconds) frames(30);
     if (!screen.dialogs.empty()) screen.close();
     EXPECT_THAT(ended, ElementsAre(one.status)) << one.answer.body;
@@ -131,8 +131,8 @@ TEST_F(bsNetClientTest, LogsInAgainAndRepeats) {
     return answer;
   };
   Statuses ended;
-  netSeqAvatarName rename(request, ended.note());
-  netSeqNewsList list(ended.note());
+  netSeqAvatarName rename(request, {this, ended.note()});
+  netSeqNewsList list({this, ended.note()});
   frames(2);
   EXPECT_EQ(rename.Result(), netSequence::RETRY);
   frames(enough);
@@ -154,7 +154,7 @@ TEST_F(bsNetClientTest, GivesUpWhatDoesNotHelp) {
     server.seen.clear();
     screen.left.clear();
     Statuses ended;
-    netSeqPlayer player(ended.note());
+    netSeqPlayer player({this, ended.note()});
     frames(enough);
     screen.close();
     EXPECT_EQ(server.seen.size(), one.sent);
@@ -180,13 +180,15 @@ TEST_F(bsNetClientTest, GivesUpWhatDoesNotHelp) {
 TEST_F(bsNetClientTest, ClearingEndsAllThatWait) {
   server.answer = [&](auto&) { return Answer{ScriptedHttp::json("{}"), 0.5}; };
   Statuses ended;
-  netSeqPlayer sent(ended.note());
-  netSeqNewsList waiting(ended.note(true));
+  netSeqPlayer sent({this, ended.note()});
+  netSeqNewsList waiting({this, ended.note(true)});
   bool later = false;
-  netSeqLibraryList again([&](const LibraryListResultProtocol&) {
-    netSeqNewsList([&](const NewsListResultProtocol& reply) { return later = reply.StatusCode() == 200; });
-    return true;
-  });
+  netSeqLibraryList again({this, [&](const LibraryListResultProtocol&) {
+                             netSeqNewsList({this, [&](const NewsListResultProtocol& reply) {
+                                               return later = reply.StatusCode() == 200;
+                                             }});
+                             return true;
+                           }});
   frames(1);
   netSequence::Maintenance();
   EXPECT_THAT(screen.left, ElementsAre(bsScene::MAINTENANCE));
@@ -205,8 +207,8 @@ TEST_F(bsNetClientTest, TheQueueWaitsForThePlayer) {
   int status = 501;
   server.answer = [&](auto&) { return ScriptedHttp::json("{}", status); };
   Statuses ended;
-  netSeqPlayer player(ended.note());
-  netSeqNewsList news(ended.note());
+  netSeqPlayer player({this, ended.note()});
+  netSeqNewsList news({this, ended.note()});
   frames(enough);
   EXPECT_EQ(server.seen.size(), 1u);
   for (int taps = 0; taps < 5; ++taps) {
@@ -224,8 +226,8 @@ TEST_F(bsNetClientTest, TheQueueWaitsForThePlayer) {
 
   // A dialog that was closed by something else ends its own request.
   status = 500;
-  netSeqPlayer failing(ended.note(true));
-  netSeqNewsList behind(ended.note());
+  netSeqPlayer failing({this, ended.note(true)});
+  netSeqNewsList behind({this, ended.note()});
   frames(enough);
   status = 200;
   screen.close(false);
@@ -235,7 +237,7 @@ TEST_F(bsNetClientTest, TheQueueWaitsForThePlayer) {
 }
 
 TEST_F(bsNetClientTest, ABrokenCallbackEndsAlone) {
-  netSeqPlayer broken([](auto&) -> bool { throw AbsentError("the screen is gone"); });
+  netSeqPlayer broken({this, [](auto&) -> bool { throw AbsentError("the screen is gone"); }});
   netSeqNewsList next(nullptr);
   frames(enough);
   EXPECT_EQ(broken.Result(), netSequence::SUCCESS);
@@ -245,11 +247,11 @@ TEST_F(bsNetClientTest, ABrokenCallbackEndsAlone) {
 TEST_F(bsNetClientTest, WhatCannotBeSentHaltsNobody) {
   server.answer = [](auto&) -> Answer { throw std::runtime_error("no room"); };
   Statuses ended;
-  netSeqPlayer unsent(ended.note());
+  netSeqPlayer unsent({this, ended.note()});
   frames(3);
   screen.close();
   server.answer = [](auto&) { return ScriptedHttp::json("{}"); };
-  netSeqNewsList next(ended.note());
+  netSeqNewsList next({this, ended.note()});
   frames(3);
   EXPECT_THAT(ended, ElementsAre(1009, 200));
 }
@@ -308,7 +310,7 @@ TEST_F(bsNetClientTest, LosesNothingOverABadNetwork) {
   for (int wait = 0; wait < 100'000 && (all.size() < count || open); ++wait) {
     for (; open < 5 && all.size() < count; ++open) {
       const auto number = static_cast<std::uint16_t>(all.size());
-      all.push_back(netSeqItemSale({number, 1}, std::bind_front(hear, number)));
+      all.push_back(netSeqItemSale({number, 1}, {this, std::bind_front(hear, number)}));
     }
     frames(1);
     while (!screen.dialogs.empty()) screen.close();

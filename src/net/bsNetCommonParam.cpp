@@ -1,9 +1,10 @@
 #include "net/bsNetCommonParam.h"
 
-#include "app/UUID.h"
 #include "app/bsAppSettings.h"
-#include "app/bsplugin.h"
+#include "app/device/UUID.h"
+#include "app/device/bsplugin.h"
 #include "data/gdUserData.h"
+#include "data/gdUserDataLocal.h"
 #include "engine/base/Clock.h"
 
 bsNetCommonParam::Common bsNetCommonParam::GetCommonParam(bool isUnnecessaryAuth) {

@@ -1,7 +1,7 @@
 #include "net/bsNetUtil.h"
 
-#include "app/Device.h"
-#include "app/UUID.h"
+#include "app/device/Device.h"
+#include "app/device/UUID.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "net/bsNetDefine.h"

@@ -1,6 +1,6 @@
 #include "net/bsNetUtil.h"
 
-#include "net/TestNet.h"
+#include "tests/TestNet.h"
 
 using bsNetUtilTest = NetTest;
 

@@ -1,6 +1,7 @@
 #include "net/bsNetworkManager.h"
 
 #include "data/gdUserData.h"
+#include "data/gdUserDataLocal.h"
 #include "net/bsNetUtil.h"
 
 bsNetworkManager::bsNetworkManager()

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/bsMasterUpdateUtil.h"
 #include "app/bsServerTime.h"
 #include "app/bsSingleton.h"
+#include "app/save/bsMasterUpdateUtil.h"
 #include "net/bsNetClient.h"
 #include "net/netScreen.h"
 

@@ -2,7 +2,7 @@
 #include <functional>
 #include <string>
 
-#include "app/bsScene.h"
+#include "app/scene/bsScene.h"
 
 // What requests ask of the screen and of the player. The UI frame fills it in.
 struct netScreen {

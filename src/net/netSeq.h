@@ -1,17 +1,48 @@
 #pragma once
+#include "engine/base/Ref.h"
 #include "net/netSequence.h"
-#include "net/records/Reply.h"
+#include "protocol/Reply.h"
 
-// The requests that screens make, each with the values of its XRequestBody and its callback:
+// How a request has ended, for the task that asked: true when the server has said yes.
+template <class Reply>
+class Replied {
+ public:
+  explicit Replied(std::shared_ptr<const Reply> reply) : reply_(std::move(reply)) {}
+  explicit operator bool() const { return StatusCode() == 200; }
+  std::int32_t StatusCode() const { return reply_->StatusCode(); }
+  const Reply& operator*() const { return *reply_; }
+  const Reply* operator->() const { return reply_.get(); }
+
+ private:
+  std::shared_ptr<const Reply> reply_;
+};
+
+// The requests that screens make, each with the values of its XRequestBody. A task asks, and gets the reply:
 //
-//   netSeqItemSale({item_id, num}, [](const ItemSaleResultProtocol& reply) { … });
+//   const auto reply = co_await netSeqItemSale::Ask({item_id, num});
+//   if (reply) show(reply->body); else if (reply.StatusCode() == SC_ExceedDovinLimit) …
 //
-// The callback is called once, at the end. By then the player's data have taken the reply over or, after an
-// error, the player has seen and closed its dialog. With true even an error counts as a success.
+// By then the player's data have taken the reply over or, after an error, the player has seen and closed its
+// dialog. The request goes on to its end even when the task doesn't.
+//
+// Outside tasks there is a callback, which is skipped when its owner is gone:
+// `netSeqItemSale({item_id, num}, {this, [this](auto& reply) { … }})`. With true even an error counts as a
+// success.
 template <const Endpoint& endpoint, class Request, class Reply>
 class netSequenceOf : public netSequence {
  public:
-  using Callback = std::function<bool(const Reply&)>;
+  struct Callback {
+    Callback(std::nullptr_t) {}
+    Callback(Living* its, std::function<bool(const Reply&)> work) : owner(its), call(std::move(work)) {}
+    Ref<Living> owner;
+    std::function<bool(const Reply&)> call;
+  };
+
+  static Task<Replied<Reply>> Ask(Request request = {}) {
+    const netSequenceOf sequence(std::move(request), nullptr);
+    co_await sequence;
+    co_return Replied(std::static_pointer_cast<const Reply>(sequence.reply()));
+  }
 
   netSequenceOf(Request request, Callback callback)
       : netSequenceOf(std::make_shared<const Request>(std::move(request)), std::move(callback)) {}
@@ -20,13 +51,14 @@ class netSequenceOf : public netSequence {
       : netSequence(
             endpoint, std::move(request),
             [callback = std::move(callback)](const BaseResultProtocol& reply) {
-              return callback && callback(static_cast<const Reply&>(reply));
+              return callback.owner && callback.call(static_cast<const Reply&>(reply));
             },
             insertTop) {}
-  // At the head of the queue it is sent before all that wait there.
-  explicit netSequenceOf(Callback callback,
-                         bool insertTop = false) requires std::derived_from<Request, NoFields>
-      : netSequenceOf(std::make_shared<const Request>(), std::move(callback), insertTop) {}
+  // For one that carries nothing. At the head of the queue it is sent before all that wait there.
+  explicit netSequenceOf(Callback callback, bool insertTop = false)
+      : netSequenceOf(std::make_shared<const Request>(), std::move(callback), insertTop) {
+    static_assert(std::derived_from<Request, NoFields>);
+  }
 };
 
 #define ENDPOINT(name, ...)                                                                       \
@@ -35,5 +67,5 @@ class netSequenceOf : public netSequence {
   struct netSeq##name : netSequenceOf<endpoints::name, name##RequestBody, name##ResultProtocol> { \
     using netSequenceOf::netSequenceOf;                                                           \
   };
-#include "net/records/Endpoints.inc"
+#include "protocol/Endpoints.inc"
 #undef ENDPOINT

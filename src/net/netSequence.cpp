@@ -1,6 +1,7 @@
 #include "net/netSequence.h"
 
 #include "data/gdUserData.h"
+#include "data/gdUserGeneral.h"
 #include "net/NetRequest.h"
 #include "net/bsNetworkManager.h"
 
@@ -18,6 +19,8 @@ netSequence::netSequence(const Endpoint& endpoint, std::shared_ptr<const void> s
 }
 
 netSequence::RESULT netSequence::Result() const { return request_->result; }
+
+std::shared_ptr<const BaseResultProtocol> netSequence::reply() const { return request_->reply; }
 
 void netSequence::Maintenance() {
   bsNetworkManager::Instance()->ClearRequestQueue();

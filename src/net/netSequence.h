@@ -22,6 +22,7 @@ class netSequence {
  protected:
   netSequence(const Endpoint& endpoint, std::shared_ptr<const void> sent,
               std::function<bool(const BaseResultProtocol&)> callback, bool insertTop);
+  std::shared_ptr<const BaseResultProtocol> reply() const;
 
  private:
   std::shared_ptr<NetRequest> request_;

@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <limits>
 
-#include "tables/M_AvatarQelType.h"
-#include "tables/M_Equip.h"
-#include "tables/M_Inchip.h"
-#include "tables/M_LvEquipParam.h"
-#include "tables/M_LvParam.h"
-#include "tables/M_LvParamSkillBlock.h"
-#include "tables/M_SkillBlock.h"
-#include "tables/M_Unit.h"
 #include "tables/gdTable.h"
+#include "tables/rows/M_AvatarQelType.h"
+#include "tables/rows/M_Equip.h"
+#include "tables/rows/M_Inchip.h"
+#include "tables/rows/M_LvEquipParam.h"
+#include "tables/rows/M_LvParam.h"
+#include "tables/rows/M_LvParamSkillBlock.h"
+#include "tables/rows/M_SkillBlock.h"
+#include "tables/rows/M_Unit.h"
 
 namespace rules {
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
-#include "net/records/common/Owned.h"
-#include "tables/M_Lv.h"
+#include "protocol/common/OwnedRecords.h"
+#include "tables/rows/M_Lv.h"
 
 class gdTable;
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "tables/M_MissionAreaCondition.h"
-#include "tables/M_MissionWave.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
+#include "tables/rows/M_MissionAreaCondition.h"
+#include "tables/rows/M_MissionWave.h"
 
 namespace rules {
 namespace {

@@ -3,12 +3,12 @@
 #include <span>
 
 #include "engine/base/DateTime.h"
-#include "net/records/common/Mission.h"
-#include "tables/M_Mission.h"
-#include "tables/M_MissionArea.h"
-#include "tables/M_MissionJoinConditions.h"
-#include "tables/M_MissionStage.h"
-#include "tables/M_MissionStageCampaign.h"
+#include "protocol/common/MissionRecords.h"
+#include "tables/rows/M_Mission.h"
+#include "tables/rows/M_MissionArea.h"
+#include "tables/rows/M_MissionJoinConditions.h"
+#include "tables/rows/M_MissionStage.h"
+#include "tables/rows/M_MissionStageCampaign.h"
 
 class gdTable;
 

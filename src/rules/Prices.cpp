@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "tables/M_LvAlcPt.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
+#include "tables/rows/M_LvAlcPt.h"
 
 namespace rules {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 
-#include "tables/M_Item.h"
-#include "tables/M_Unit.h"
+#include "tables/rows/M_Item.h"
+#include "tables/rows/M_Unit.h"
 
 class gdTable;
 

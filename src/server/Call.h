@@ -3,7 +3,7 @@
 #include <map>
 #include <source_location>
 
-#include "net/records/StatusCode.h"
+#include "protocol/StatusCode.h"
 #include "server/World.h"
 #include "tables/Date.h"
 #include "tables/gdTable.h"

@@ -1,8 +1,8 @@
 #pragma once
-#include "net/records/common/News.h"
-#include "net/records/common/Owned.h"
-#include "net/records/common/Player.h"
-#include "net/records/common/Reward.h"
+#include "protocol/common/NewsRecords.h"
+#include "protocol/common/OwnedRecords.h"
+#include "protocol/common/PlayerRecords.h"
+#include "protocol/common/RewardRecords.h"
 
 namespace server {
 

@@ -19,7 +19,7 @@
 #include "engine/base/Text.h"
 #include "engine/data/Gzip.h"
 #include "engine/data/Json.h"
-#include "net/records/StatusCode.h"
+#include "protocol/StatusCode.h"
 #include "server/Game.h"
 
 namespace {

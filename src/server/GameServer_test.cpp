@@ -4,9 +4,9 @@
 
 #include <cstdio>
 
-#include "app/TestDevice.h"
 #include "engine/base/Log.h"
-#include "server/TestWorld.h"
+#include "tests/TestDevice.h"
+#include "tests/TestWorld.h"
 
 using namespace testing;
 using namespace std::chrono_literals;

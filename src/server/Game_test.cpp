@@ -2,18 +2,18 @@
 
 #include <gmock/gmock.h>
 
-#include "app/TestDevice.h"
 #include "engine/data/Json.h"
-#include "net/records/Account.h"
-#include "net/records/Avatar.h"
-#include "net/records/Box.h"
-#include "net/records/Equip.h"
-#include "net/records/Home.h"
-#include "net/records/Inventory.h"
-#include "net/records/Master.h"
-#include "net/records/StatusCode.h"
-#include "net/records/Unit.h"
-#include "server/TestWorld.h"
+#include "protocol/Account.h"
+#include "protocol/Avatar.h"
+#include "protocol/Box.h"
+#include "protocol/Equip.h"
+#include "protocol/Home.h"
+#include "protocol/Inventory.h"
+#include "protocol/Master.h"
+#include "protocol/StatusCode.h"
+#include "protocol/Unit.h"
+#include "tests/TestDevice.h"
+#include "tests/TestWorld.h"
 
 using namespace eStatusCodeTable;
 using namespace testing;

@@ -1,5 +1,5 @@
 #pragma once
-#include "net/records/Mission.h"
+#include "protocol/Mission.h"
 
 namespace server {
 

@@ -2,17 +2,17 @@
 
 #include "rules/Growth.h"
 #include "server/Stamina.h"
-#include "tables/M_Code.h"
-#include "tables/M_Equip.h"
-#include "tables/M_Inchip.h"
-#include "tables/M_Item.h"
-#include "tables/M_Rank.h"
-#include "tables/M_SkillBlock.h"
-#include "tables/M_SpCard.h"
-#include "tables/M_Unit.h"
-#include "tables/M_UnitReward.h"
-#include "tables/StaminaRecoveryTable.h"
 #include "tables/ids/Values.h"
+#include "tables/rows/M_Code.h"
+#include "tables/rows/M_Equip.h"
+#include "tables/rows/M_Inchip.h"
+#include "tables/rows/M_Item.h"
+#include "tables/rows/M_Rank.h"
+#include "tables/rows/M_SkillBlock.h"
+#include "tables/rows/M_SpCard.h"
+#include "tables/rows/M_Unit.h"
+#include "tables/rows/M_UnitReward.h"
+#include "tables/rows/StaminaRecoveryTable.h"
 
 namespace server {
 namespace {

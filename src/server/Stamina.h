@@ -1,5 +1,5 @@
 #pragma once
-#include "net/records/common/Player.h"
+#include "protocol/common/PlayerRecords.h"
 
 namespace server {
 

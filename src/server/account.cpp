@@ -1,10 +1,10 @@
-#include "net/records/Account.h"
+#include "protocol/Account.h"
 
 #include "engine/base/Text.h"
 #include "server/Call.h"
 #include "server/Rewards.h"
-#include "tables/DialogInputTable.h"
 #include "tables/ids/eDialogInputTable.h"
+#include "tables/rows/DialogInputTable.h"
 
 // Players and their devices.
 namespace server {

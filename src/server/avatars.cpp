@@ -1,15 +1,15 @@
-#include "net/records/Avatar.h"
+#include "protocol/Avatar.h"
 
 #include "engine/base/Format.h"
 #include "rules/Growth.h"
 #include "rules/Prices.h"
 #include "server/Call.h"
-#include "tables/M_AvatarQelType.h"
-#include "tables/M_Equip.h"
-#include "tables/StringTable.h"
 #include "tables/ids/Values.h"
 #include "tables/ids/eDialogInputTable.h"
 #include "tables/ids/eStringTable.h"
+#include "tables/rows/M_AvatarQelType.h"
+#include "tables/rows/M_Equip.h"
+#include "tables/rows/StringTable.h"
 
 namespace server {
 namespace {

@@ -1,11 +1,11 @@
-#include "net/records/Home.h"
+#include "protocol/Home.h"
 
-#include "net/records/Account.h"
-#include "net/records/Box.h"
-#include "net/records/Master.h"
+#include "protocol/Account.h"
+#include "protocol/Box.h"
+#include "protocol/Master.h"
 #include "server/Rewards.h"
-#include "tables/M_LoginBonus.h"
 #include "tables/ids/Values.h"
+#include "tables/rows/M_LoginBonus.h"
 
 // The master data, the day, and what the home screen asks for.
 namespace server {
@@ -68,7 +68,7 @@ ANSWER(Master) {
   body.url_store = call.world.content.url_store;
   body.url_review = call.world.content.url_review;
   body.url_support = call.world.content.url_support;
-  body.m_dlfile_info.emplace();  // nothing to download
+  body.m_dlfile_info.emplace(decltype(body.m_dlfile_info)::value_type{});  // nothing to download
 }
 
 ANSWER(BaseDate) {

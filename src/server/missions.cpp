@@ -4,12 +4,12 @@
 #include "rules/Growth.h"
 #include "server/Rewards.h"
 #include "server/Stamina.h"
-#include "tables/M_AwakeGetSkillBlock.h"
-#include "tables/M_MissionTreasure.h"
-#include "tables/M_MissionWave.h"
-#include "tables/M_SkillBlock.h"
-#include "tables/M_Unit.h"
 #include "tables/ids/Values.h"
+#include "tables/rows/M_AwakeGetSkillBlock.h"
+#include "tables/rows/M_MissionTreasure.h"
+#include "tables/rows/M_MissionWave.h"
+#include "tables/rows/M_SkillBlock.h"
+#include "tables/rows/M_Unit.h"
 
 namespace server {
 namespace {

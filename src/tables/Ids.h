@@ -11,6 +11,13 @@
     static constexpr char names[] = #__VA_ARGS__; \
   }
 
+// The same as a namespace, for a set whose names say enough by themselves.
+#define OPEN_IDS(Set, Type, ...)                \
+  namespace Set {                               \
+  enum : Type { __VA_ARGS__ };                  \
+  inline constexpr char names[] = #__VA_ARGS__; \
+  }
+
 namespace Table {
 
 // The number that has this name in a set: valueOf(eM_CodeGeneType::names, "Equip").

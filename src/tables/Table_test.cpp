@@ -6,10 +6,10 @@
 #include "engine/base/Log.h"
 #include "engine/data/Json.h"
 #include "tables/Date.h"
-#include "tables/M_FixedMessage.h"
-#include "tables/M_MissionWave.h"
-#include "tables/M_Request.h"
-#include "tables/StringTable.h"
+#include "tables/rows/M_FixedMessage.h"
+#include "tables/rows/M_MissionWave.h"
+#include "tables/rows/M_Request.h"
+#include "tables/rows/StringTable.h"
 
 using namespace Table;
 using TableFile::Reading;

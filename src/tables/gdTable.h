@@ -11,7 +11,7 @@ class AnyTable;
 #undef TABLE
 }  // namespace Table
 
-// All master tables: `gdTable::Instance()->Unit.Item(unit_id)`, with "tables/M_Unit.h" for the class.
+// All master tables: `gdTable::Instance()->Unit.Item(unit_id)`, with "tables/rows/M_Unit.h" for the class.
 class gdTable : public bsSingleton<gdTable> {
   struct Tables;
   const std::unique_ptr<Tables> tables_;

@@ -4,15 +4,15 @@
 
 #include <map>
 
-#include "app/TestDevice.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/data/Json.h"
-#include "tables/M_Item.h"
-#include "tables/M_Quiz.h"
-#include "tables/MasterInfoTable.h"
-#include "tables/StringTable.h"
-#include "tables/U_Avatar.h"
+#include "tables/rows/M_Item.h"
+#include "tables/rows/M_Quiz.h"
+#include "tables/rows/MasterInfoTable.h"
+#include "tables/rows/StringTable.h"
+#include "tables/rows/U_Avatar.h"
+#include "tests/TestDevice.h"
 
 using namespace Table;
 

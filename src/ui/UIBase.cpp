@@ -2,8 +2,8 @@
 
 #include "app/bs.h"
 #include "engine/scene/World.h"
-#include "ui/UIView.h"
-#include "ui/UIViewHolder.h"
+#include "ui/view/UIView.h"
+#include "ui/view/UIViewHolder.h"
 
 Ref<UIViewHolder> UIBase::ViewHolder() {
   return World::get().find(std::string("/") + bs::exe)->get<UIViewHolder>();

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/content/Parts.h"
 #include "ui/UIComponentBase.h"
 
 class UIView;

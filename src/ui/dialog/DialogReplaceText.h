@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/base/Format.h"
-#include "tables/DialogDataTable.h"
+#include "tables/rows/DialogDataTable.h"
 
 // What a dialog says: a row of DialogDataTable, with what takes the places of {0}, {1} … in its text; or, for
 // what comes from elsewhere, a text with one button.

@@ -4,18 +4,19 @@
 #include "engine/content/Resources.h"
 #include "engine/touch/Input.h"
 #include "engine/ui/Painter.h"
-#include "tables/DialogInputTable.h"
-#include "tables/StringTable.h"
-#include "tables/WebViewTable.h"
 #include "tables/ids/Values.h"
 #include "tables/ids/eDialogDataTable.h"
 #include "tables/ids/eM_Resource.h"
-#include "ui/TestScenes.h"
-#include "ui/cmnUIManager.h"
+#include "tables/rows/DialogInputTable.h"
+#include "tables/rows/StringTable.h"
+#include "tables/rows/WebViewTable.h"
+#include "tests/TestScenes.h"
+#include "ui/dialog/SelectGameEnd.h"
 #include "ui/dialog/UIGageDialog.h"
 #include "ui/dialog/UIKiyakuDialog.h"
 #include "ui/dialog/UIWebViewDialog.h"
 #include "ui/dialog/UIWebViewFullDialog.h"
+#include "ui/view/cmnUIManager.h"
 
 namespace {
 
@@ -388,7 +389,7 @@ TEST_F(Dialogs, AskBeforeThePlayerLeaves) {
   using Table::eDialogDataTable;
   addDialog(eDialogDataTable::SYSTEM_GAME_END, Mode::BUTTON_2, CloseMode::CP_AUTO);
   addDialog(eDialogDataTable::OPTION_BACK_TO_TITLE, Mode::BUTTON_2, CloseMode::CP_AUTO);
-  const Token quits = bs::App->PushApplicationBack(&bsApplication::SelectGameEnd);
+  const Token quits = bs::App->PushApplicationBack(SelectGameEnd);
   client().back();
   client().tap("DialogHolder/…/btn_dialog_l");
   client().frames(10);
@@ -398,7 +399,7 @@ TEST_F(Dialogs, AskBeforeThePlayerLeaves) {
   EXPECT_TRUE(Engine::get().quitting());
   client().frames(10);
 
-  bsApplication::SelectReturnTitle();
+  SelectReturnTitle();
   client().tap("DialogHolder/…/btn_dialog_r");
   EXPECT_EQ(std::exchange(bsSceneManager::Instance()->Next, bsScene::NULL_), bsScene::TITLE);
 }

@@ -3,9 +3,9 @@
 
 #include "engine/touch/Slider.h"
 #include "engine/ui/Label.h"
-#include "ui/Answer.h"
-#include "ui/UICommonButton.h"
-#include "ui/UIModalBase.h"
+#include "ui/dialog/Answer.h"
+#include "ui/dialog/UIModalBase.h"
+#include "ui/widgets/UICommonButton.h"
 
 // Shows how far something has come. When it has succeeded the player closes the dialog; when it has failed it
 // closes by itself.

@@ -1,6 +1,6 @@
 #include "ui/dialog/UIInputDialog.h"
 
-#include "app/common/cmnUtilities.h"
+#include "ui/common/cmnUtilities.h"
 
 const Bindings& UIInputDialog::GetInitialData() const {
   static const Bindings all{

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/touch/TextInput.h"
 #include "engine/ui/Label.h"
-#include "tables/DialogInputTable.h"
-#include "ui/Answer.h"
-#include "ui/UICommonButton.h"
-#include "ui/UIModalBase.h"
+#include "tables/rows/DialogInputTable.h"
+#include "ui/dialog/Answer.h"
+#include "ui/dialog/UIModalBase.h"
+#include "ui/widgets/UICommonButton.h"
 
 // Asks the player for a text: the right button accepts it.
 class UIInputDialog : public UIModalBase {

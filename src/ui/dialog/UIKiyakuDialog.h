@@ -1,11 +1,12 @@
 #pragma once
+#include "app/ClassWide.h"
 #include "engine/touch/Toggle.h"
 #include "ui/dialog/UIWebViewDialogBase.h"
 
 // Terms of use: the player can agree once the page is there and ticked as read.
 class UIKiyakuDialog : public UIWebViewDialogBase {
  public:
-  static inline bool KiyakuRead = false;  // set when the page says that it is there
+  static inline bool& KiyakuRead = ClassWide::ofGame(false);  // set when the page says that it is there
 
   const Bindings& GetInitialData() const override {
     static const Bindings all{

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/common/cmnWidgetUtilities.h"
 #include "assets/gsSound.h"
 #include "tables/ids/Values.h"
+#include "ui/common/cmnWidgetUtilities.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
-#include "tables/DialogDataTable.h"
-#include "ui/Answer.h"
-#include "ui/UICommonButton.h"
-#include "ui/UIModalBase.h"
+#include "tables/rows/DialogDataTable.h"
+#include "ui/dialog/Answer.h"
+#include "ui/dialog/UIModalBase.h"
+#include "ui/widgets/UICommonButton.h"
 
 // A text with one button, or with two, of which the right one means yes. The window grows with the text.
 //

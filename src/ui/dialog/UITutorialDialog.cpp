@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/common/cmnUtilities.h"
 #include "assets/gsSound.h"
 #include "engine/base/Format.h"
 #include "tables/gdTable.h"
+#include "ui/common/cmnUtilities.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include "engine/layout/Grid.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
-#include "ui/Answer.h"
-#include "ui/UICommonButton.h"
-#include "ui/UIModalBase.h"
+#include "ui/dialog/Answer.h"
+#include "ui/dialog/UIModalBase.h"
+#include "ui/widgets/UICommonButton.h"
 
 // A short book of pictures that explains something. It can be closed from its last page on.
 class UITutorialDialog : public UIModalBase {

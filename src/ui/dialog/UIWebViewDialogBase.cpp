@@ -1,7 +1,7 @@
 #include "ui/dialog/UIWebViewDialogBase.h"
 
-#include "tables/WebViewTable.h"
 #include "tables/gdTable.h"
+#include "tables/rows/WebViewTable.h"
 
 UIWebPage::UIWebPage(int webViewId) {
   if (const auto* row = gdTable::Instance()->WebView.Item(webViewId)) {

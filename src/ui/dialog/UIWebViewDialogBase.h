@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
-#include "ui/Answer.h"
-#include "ui/UICommonButton.h"
-#include "ui/UIModalBase.h"
+#include "ui/dialog/Answer.h"
+#include "ui/dialog/UIModalBase.h"
+#include "ui/widgets/UICommonButton.h"
 
 // A page of the web: a row of WebViewTable by its id, or an address.
 struct UIWebPage {

@@ -1,15 +1,15 @@
 #include "engine/ui/Sprite.h"
 #include "tables/ids/eSoundSETable.h"
-#include "ui/ShowPicture.h"
-#include "ui/TestScenes.h"
-#include "ui/UIIconTemplete00Base.h"
-#include "ui/UIModalBackground.h"
-#include "ui/UIViewHolder.h"
-#include "ui/list/UICommonButton_Repeat.h"
-#include "ui/list/UILevelGauge.h"
+#include "tests/TestScenes.h"
+#include "ui/dialog/UIModalBackground.h"
 #include "ui/list/UIPager.h"
 #include "ui/list/UITabs.h"
 #include "ui/list/ValueRows.h"
+#include "ui/view/UIViewHolder.h"
+#include "ui/widgets/ShowPicture.h"
+#include "ui/widgets/UICommonButton_Repeat.h"
+#include "ui/widgets/UIIconTemplete00Base.h"
+#include "ui/widgets/UILevelGauge.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "ui/list/SortFilter.h"
 
-#include "app/common/cmnUIUtility.h"
-#include "app/common/cmnWidgetUtilities.h"
 #include "engine/layout/Grid.h"
 #include "engine/ui/Sprite.h"
+#include "ui/common/cmnUIUtility.h"
+#include "ui/common/cmnWidgetUtilities.h"
 
 int SortFilter::Init(Rows rows, SortValues& values) {
   buttons_.clear();

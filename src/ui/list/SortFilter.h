@@ -2,7 +2,7 @@
 #include <span>
 
 #include "engine/touch/Toggle.h"
-#include "tables/M_Filter.h"
+#include "tables/rows/M_Filter.h"
 #include "ui/UIBase.h"
 #include "ui/list/SortValues.h"
 

@@ -1,8 +1,8 @@
 #include "ui/list/SortValues.h"
 
-#include "app/common/cmnUtilities.h"
-#include "tables/M_Filter.h"
 #include "tables/gdTable.h"
+#include "tables/rows/M_Filter.h"
+#include "ui/common/cmnUtilities.h"
 
 namespace {
 

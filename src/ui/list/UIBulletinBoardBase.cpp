@@ -1,12 +1,12 @@
 #include "ui/list/UIBulletinBoardBase.h"
 
 #include "app/StringExtensions.h"
-#include "app/common/cmnUIUtility.h"
 #include "engine/base/Text.h"
-#include "tables/M_FixedMessage.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
-#include "ui/ShowPicture.h"
+#include "tables/rows/M_FixedMessage.h"
+#include "ui/common/cmnUIUtility.h"
+#include "ui/widgets/ShowPicture.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "ui/list/UIBulletinBoardBase.h"
 
 #include "engine/base/Format.h"
-#include "ui/TestScenes.h"
-#include "ui/UIViewHolder.h"
+#include "tests/TestScenes.h"
+#include "ui/view/UIViewHolder.h"
 
 namespace {
 

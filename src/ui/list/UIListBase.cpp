@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <ranges>
 
-#include "app/common/cmnUIUtility.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "ui/common/cmnUIUtility.h"
 
 const Bindings& UIListBase::GetInitialData() const {
   static const Bindings all{Bind::get("", &UIListBase::grid)};

@@ -1,10 +1,10 @@
 #include "ui/list/UIListSub.h"
 
-#include "app/common/cmnUIUtility.h"
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
-#include "ui/TestScenes.h"
-#include "ui/UIViewHolder.h"
+#include "tests/TestScenes.h"
+#include "ui/common/cmnUIUtility.h"
+#include "ui/view/UIViewHolder.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/layout/CenterOnChild.h"
 #include "engine/layout/Grid.h"
-#include "ui/UICommonButton.h"
+#include "ui/widgets/UICommonButton.h"
 
 // Shows which of some pages one looks at: a mark for each, and arrows to the neighbours that there are.
 struct PageMarks {

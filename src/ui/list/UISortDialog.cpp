@@ -1,7 +1,7 @@
 #include "ui/list/UISortDialog.h"
 
-#include "app/common/cmnUtilities.h"
 #include "tables/gdTable.h"
+#include "ui/common/cmnUtilities.h"
 #include "ui/list/UIPager.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/touch/PopupList.h"
-#include "ui/UICommonButton.h"
-#include "ui/UIModalBase.h"
+#include "ui/dialog/UIModalBase.h"
 #include "ui/list/SortFilter.h"
+#include "ui/widgets/UICommonButton.h"
 
 // The dialog in which the player chooses how a list is sorted and what of it is shown. Nothing changes until
 // he presses OK.

@@ -1,8 +1,8 @@
 #include "ui/list/UISortDialog.h"
 
 #include "tables/ids/Values.h"
-#include "ui/TestScenes.h"
-#include "ui/UIViewHolder.h"
+#include "tests/TestScenes.h"
+#include "ui/view/UIViewHolder.h"
 
 namespace {
 

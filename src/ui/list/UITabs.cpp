@@ -1,6 +1,6 @@
 #include "ui/list/UITabs.h"
 
-#include "ui/bsExclusiveOnClickMan.h"
+#include "ui/widgets/bsExclusiveOnClickMan.h"
 
 void UITabs::Set(std::vector<Tab> tabs, std::function<void(int)> chosen, int first) {
   tabs_ = std::move(tabs);

@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/UICommonButton.h"
+#include "ui/widgets/UICommonButton.h"
 
 // Buttons of which one is chosen, from the start on, and what each of them shows. The chosen one has its
 // "checkmark".

@@ -1,10 +1,10 @@
 #pragma once
 #include <functional>
 
-#include "app/common/cmnUIUtility.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Label.h"
+#include "ui/common/cmnUIUtility.h"
 
 // What labels show of a record, as data: the path of each below the part, and the value.
 //

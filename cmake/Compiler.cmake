@@ -1,0 +1,50 @@
+# What every file of the house is compiled with.
+add_library(house INTERFACE)
+target_include_directories(house INTERFACE ${PROJECT_SOURCE_DIR} ${PROJECT_SOURCE_DIR}/src)
+# Some libraries ask for _REENTRANT; a precompiled header serves only files that agree on it.
+set(flags -Wall -Wextra -Wpedantic -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Wno-missing-field-initializers
+  -Wno-missing-braces -D_REENTRANT)
+# The standard library of Debian 12 calls a deprecated function of its own in every stable sort.
+list(APPEND flags -Wno-deprecated-declarations)
+if(SANITIZE)
+  list(APPEND flags -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  target_link_options(house INTERFACE -fsanitize=address,undefined)
+endif()
+target_compile_options(house INTERFACE ${flags})
+target_link_options(house INTERFACE -fuse-ld=mold)
+
+# A file that was compiled in one tree is in the cache for all: paths count from the tree's root, and a precompiled
+# header counts by the sum beside it.
+find_program(CCACHE ccache)
+if(CCACHE)
+  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
+    CCACHE_PCH_EXTSUM=1 CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+endif()
+
+# header(NAME FLAG...) precompiles cmake/NAME.h, for files that are compiled with these flags too. That holds its
+# tree's paths, so it never goes through the cache.
+function(header name)
+  string(TOUPPER "${CMAKE_BUILD_TYPE}" type)
+  separate_arguments(preset NATIVE_COMMAND "${CMAKE_CXX_FLAGS} ${CMAKE_CXX_FLAGS_${type}}")
+  add_custom_command(OUTPUT ${name}.pch DEPFILE ${name}.d
+    COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 ${preset} ${flags} ${ARGN} -I${PROJECT_SOURCE_DIR} -I${PROJECT_SOURCE_DIR}/src
+      -fpch-instantiate-templates -Xclang -fno-pch-timestamp -MD -MF ${name}.d
+      -x c++-header ${PROJECT_SOURCE_DIR}/cmake/${name}.h -o ${name}.pch
+    COMMAND ${PROJECT_SOURCE_DIR}/cmake/sum ${name}.d ${name}.pch.sum)
+  add_custom_target(${name}_pch DEPENDS ${name}.pch)
+  set(${name}_flags ${ARGN} PARENT_SCOPE)
+endfunction()
+header(standard)
+header(screens)
+if(TESTS)
+  # A test's own lines run once: optimising them would cost more than it saves.
+  header(testing -O0 -DGTEST_HAS_PTHREAD=1)
+endif()
+
+function(precompile target name)
+  target_compile_options(${target} PRIVATE ${${name}_flags} "SHELL:-include-pch ${name}.pch")
+  add_dependencies(${target} ${name}_pch)
+  get_target_property(files ${target} SOURCES)
+  list(FILTER files EXCLUDE REGEX "/Empty\\.cpp$")
+  set_source_files_properties(${files} PROPERTIES OBJECT_DEPENDS ${PROJECT_BINARY_DIR}/${name}.pch)
+endfunction()

@@ -1,0 +1,4 @@
+// What every test uses.
+#include <gmock/gmock.h>
+
+#include "cmake/standard.h"

@@ -1,0 +1,41 @@
+#include "app/device/bsplugin.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "app/device/Device.h"
+
+using Permission = Device::Permission;
+
+std::string bsplugin::GetVersionName() { return Device::get().versionName; }
+std::string bsplugin::GetDeviceSystemVersion() { return Device::get().systemVersion; }
+std::string bsplugin::GetDeviceModel() { return Device::get().model; }
+std::string bsplugin::GetPlatformUserId() { return Device::get().userId; }
+std::string bsplugin::GetBackupId() { return Device::get().backupId; }
+bool bsplugin::HasDeviceSim() { return Device::get().hasSim; }
+
+int bsplugin::StoregeAvailableMb() {
+  std::error_code unknown;
+  const auto space = std::filesystem::space(Device::get().dataFolder, unknown);
+  constexpr int most = std::numeric_limits<int>::max();
+  return unknown ? most : static_cast<int>(std::min<std::uintmax_t>(space.available >> 20, most));
+}
+
+bool bsplugin::checkPhonePermission(const std::string& title, const std::string& msg1,
+                                    const std::string& msg2, const std::string& msg3) {
+  Device::get().phonePermission = Permission::Selecting;
+  const bool asked = Device::get().askPhonePermission(title, {msg1, msg2, msg3});
+  if (!asked) SetAndroidPhonePermission(true);
+  return asked;
+}
+
+void bsplugin::RecvPermissionResult(const std::string& param) {
+  SetAndroidPhonePermission(param == "PhonePermission_GRANTED");
+}
+void bsplugin::SetAndroidPhonePermission(bool permit) {
+  Device::get().phonePermission = permit ? Permission::Granted : Permission::Refused;
+}
+bool bsplugin::HasAndroidPhonePermission() { return Device::get().phonePermission == Permission::Granted; }
+bool bsplugin::IsAndroidPhonePermissionSelecting() {
+  return Device::get().phonePermission == Permission::Selecting;
+}

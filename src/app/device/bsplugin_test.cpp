@@ -1,0 +1,35 @@
+#include "app/device/bsplugin.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+
+#include "app/device/bsUrlScheme.h"
+#include "tests/TestDevice.h"
+
+TEST(DeviceFacts, StorageThatCannotBeReadCountsAsEnough) {
+  TestDevice device;
+  EXPECT_LT(bsplugin::StoregeAvailableMb(), std::numeric_limits<int>::max());
+  Device away("/no/such/folder");
+  EXPECT_EQ(bsplugin::StoregeAvailableMb(), std::numeric_limits<int>::max());
+}
+
+TEST(DeviceFacts, ThePhonePermissionIsAskedForWhereItIsNeeded) {
+  TestDevice device;
+  EXPECT_FALSE(bsplugin::checkPhonePermission("title", "1", "2", "3"));
+  EXPECT_TRUE(bsplugin::HasAndroidPhonePermission()) << "nobody needs to be asked";
+
+  bsUrlScheme messages;
+  messages.start();
+  device.askPhonePermission = [](auto& title, auto& texts) { return title == "title" && texts.size() == 3; };
+  const std::pair<const char*, bool> answers[] = {{"PhonePermission_GRANTED", true},
+                                                  {"PhonePermission_DENIED", false},
+                                                  {"phonepermission_granted", false}};
+  for (const auto& [answer, granted] : answers) {
+    EXPECT_TRUE(bsplugin::checkPhonePermission("title", "1", "2", "3"));
+    EXPECT_TRUE(bsplugin::IsAndroidPhonePermissionSelecting());
+    device.permissionAnswered(answer);
+    EXPECT_FALSE(bsplugin::IsAndroidPhonePermissionSelecting());
+    EXPECT_EQ(bsplugin::HasAndroidPhonePermission(), granted) << answer;
+  }
+}

@@ -1,0 +1,63 @@
+#include "game/root/Game.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <stdexcept>
+
+#include "app/ClassWide.h"
+#include "app/Folders.h"
+#include "app/bsAppSettings.h"
+#include "app/bsSingleton.h"
+#include "app/device/UUID.h"
+#include "app/scene/bsScene.h"
+#include "engine/base/Files.h"
+#include "engine/run/Engine.h"
+#include "engine/scene/World.h"
+#include "net/bsNetDefine.h"
+#include "tables/gdTable.h"
+
+namespace {
+
+// Two copies of the game would overwrite each other's saves.
+Token holdAlone(const std::filesystem::path& folder) {
+  createFolders(folder);
+  const int held = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (held < 0) return {};
+  Token token([held] { ::close(held); });
+  if (::flock(held, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
+    throw std::runtime_error("the game already runs with the data in " + folder.string() +
+                             "; --data names another folder");
+  return token;
+}
+
+}  // namespace
+
+void Game::start(Engine& engine, const GameOptions& options) {
+  engine.keep(std::make_shared<Game>(engine, options));
+  World::get().loadScene(bsScene::ToLabel(bsScene::START_UP));
+}
+
+Game::Game(Engine& engine, const GameOptions& options)
+    : alone_(holdAlone(engine.options().data)), device_(engine.options().data) {
+  UUID::Identifier();  // nothing can be saved without it: better no start than a broken one
+  const std::filesystem::path& content = engine.options().content;
+  bsAppSettings::Read(content / "settings.txt");
+  gdTable::BuiltIn = [](const std::string& path) { return readBytes(Folders::packed() / path); };
+  device_.startLink = options.link;
+
+  std::string& address = bsAppSettings::Server[bsNetDefine::PRD];
+  if (!options.server.empty()) address = options.server + (options.server.ends_with('/') ? "" : "/");
+  if (!address.empty()) return;
+  server_.emplace(GameServer::Options{.data = device_.dataFolder / "server",
+                                      .content = GameServer::read(content / "server.json")});
+  address = server_->address();
+}
+
+// A process that starts the game once more finds everything as at first.
+Game::~Game() {
+  bsSingletons::destroyAll();
+  ClassWide::resetAll();
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "app/device/Device.h"
+#include "engine/base/Token.h"
+#include "server/GameServer.h"
+
+class Engine;
+
+struct GameOptions {
+  std::string server;  // where it plays; empty: with a server of its own
+  std::string link;    // that started it
+};
+
+// The game in a running engine, from its first scene to the end of the process.
+class Game {
+ public:
+  static void start(Engine& engine, const GameOptions& options = {});
+
+  Game(Engine& engine, const GameOptions& options);
+  ~Game();
+
+ private:
+  Token alone_;
+  Device device_;
+  std::optional<GameServer> server_;
+};

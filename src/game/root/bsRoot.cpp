@@ -1,0 +1,64 @@
+#include "game/root/bsRoot.h"
+
+#include "app/bsApplication.h"
+#include "app/bsCoroutine.h"
+#include "app/device/bsAppPlugins.h"
+#include "app/device/bsUrlScheme.h"
+#include "app/input/bsInputTouch.h"
+#include "app/scene/bsSceneManager.h"
+#include "assets/bsAssetBundle.h"
+#include "assets/bsAudioManager.h"
+#include "assets/bsButtonSE.h"
+#include "engine/content/Parts.h"
+#include "engine/run/Engine.h"
+#include "engine/scene/World.h"
+#include "game/root/gs.h"
+#include "game/root/netDialogs.h"
+#include "net/bsNetworkManager.h"
+#include "ui/widgets/bsEffectUiManager.h"
+
+namespace {
+
+constexpr int frameRate = 30;
+
+template <class... All>
+void create() {
+  (All::CreateInstance(), ...);
+}
+
+}  // namespace
+
+void bsRoot::wake() {
+  Engine::get().setFrameRate(frameRate);
+  if (Instance) return object()->destroy();
+  Instance = this;
+  object()->surviveSceneChange();
+  StartUpTime = Clock::get().localTime();
+
+  create<bsSceneManager, bsAssetBundle, bsInputTouch, bsAudioManager, bsNetworkManager, bsCoroutine,
+         bsAppPlugins, bsButtonSE>();
+  bsSceneManager::Instance()->Create();
+  bsNetworkManager::Instance()->screen = std::make_unique<netDialogs>();
+  bsNetworkManager::Instance()->Create();
+  bsButtonSE::Instance()->Create();
+  object()->add<gs>();
+
+  App = object()->get<bsApplication>();
+  UrlScheme = object()->get<bsUrlScheme>();
+  isInitialized = true;
+}
+
+void bsRoot::start() {
+  bsEffectUiManager::CreateInstance();
+  bsEffectUiManager::Instance()->Create();
+}
+
+void bsRoot::update() {
+  bsSceneManager::Instance()->Update();
+  bsAssetBundle::Instance()->Update();
+  bsInputTouch::Instance()->Update();
+  bsAudioManager::Instance()->Update();
+  bsNetworkManager::Instance()->Update();
+}
+
+PART(bsRoot);

@@ -1,0 +1,39 @@
+#include "game/root/netDialogs.h"
+
+#include "app/bsCoroutine.h"
+#include "app/scene/bsSceneManager.h"
+#include "ui/common/cmnNetworkIndicator.h"
+#include "ui/dialog/UIDialogHolder.h"
+#include "ui/view/bsFadeManager.h"
+
+namespace {
+
+constexpr float leavingSeconds = 1;
+
+Task<> ask(DialogReplaceText text, netScreen::Answer answer) {
+  const auto tapped = co_await UIDialogHolder::OpenVariableForce(text);
+  answer(tapped.has_value());
+}
+
+Task<> leaveTo(bsScene::ID scene) {
+  if (auto* cover = bsFadeManager::Instance()) {
+    cover->Play(false, leavingSeconds, 0, true);
+    co_await until([] { return !bsFadeManager::Instance() || bsFadeManager::Instance()->IsFinish(); });
+  }
+  bsSceneManager::Instance()->Request(scene);
+}
+
+}  // namespace
+
+void netDialogs::Ask(const std::string& caption, const std::string& text, const std::string& button,
+                     Answer answer) {
+  bsCoroutine::StartCoroutine(ask({caption, text, button}, std::move(answer)));
+}
+
+void netDialogs::Ask(int dialog_data, Answer answer) {
+  bsCoroutine::StartCoroutine(ask(dialog_data, std::move(answer)));
+}
+
+void netDialogs::Indicator(bool shown) { busy_ = shown ? cmnNetworkIndicator::Display() : Token(); }
+
+void netDialogs::LeaveTo(bsScene::ID scene) { bsCoroutine::StartCoroutine(leaveTo(scene)); }

@@ -1,0 +1,32 @@
+#pragma once
+#include "protocol/Reply.h"
+#include "protocol/common/PlayerRecords.h"
+
+struct PvPStartRequestBody {
+  std::uint32_t pvp_id = 0;
+  std::uint8_t party_id = 0;
+  std::uint64_t engine_version = 0;
+  std::string master_hash;
+  RECORD(PvPStartRequestBody, pvp_id, party_id, engine_version, master_hash)
+};
+struct PvPStartResultProtocol : BaseResultProtocol {
+  struct BODY : CommonBody {
+    std::string master_url, master_hash, lobby_url;
+    RECORD_EXTENDS(BODY, CommonBody, master_url, master_hash, lobby_url)
+  };
+  BODY body;
+};
+
+struct PvPResultRequestBody {
+  std::string pairkey;
+  RECORD(PvPResultRequestBody, pairkey)
+};
+struct PvPResultResultProtocol : BaseResultProtocol {
+  struct BODY : CommonBody {
+    std::uint8_t battle_result = 0;
+    std::optional<bsNetResCommonStatus> u_status;
+    OptionalList<bsNetResCommonUPvP> u_pvp;
+    RECORD_EXTENDS(BODY, CommonBody, battle_result, u_status, u_pvp)
+  };
+  BODY body;
+};

@@ -1,0 +1,84 @@
+#include "ui/common/cmnNetworkIndicator.h"
+
+#include <algorithm>
+
+#include "app/bs.h"
+#include "app/bsApplication.h"
+#include "engine/motion/TweenGroups.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Painter.h"
+#include "tables/ids/eM_Resource.h"
+#include "ui/common/cmnUIUtility.h"
+
+namespace {
+
+constexpr double briefly = 1;  // seconds; if it was shown no longer, it goes without ado
+
+class cmnUINetIndicator : public Component {
+ public:
+  static inline Ref<cmnUINetIndicator> shown;
+
+  void wake() override {
+    if (bs::App) back_ = bs::App->PushApplicationBack({});
+    tweens_ = object()->add<TweenGroups>();
+    tweens_->collect(object());
+    tweens_->play(open);
+  }
+
+  Token hold() {
+    ++holders_;
+    return Token([self = Ref(this)] {
+      if (self && --self->holders_ == 0) self->leave();
+    });
+  }
+
+ private:
+  enum Animation { open, close };
+
+  void leave() {
+    shown = nullptr;
+    back_.drop();
+    if (Clock::get().realTime() - since_ < briefly) return object()->destroy();
+    run([this]() -> Task<> {
+      tweens_->play(close);
+      co_await tweens_->end(close);
+      object()->destroy();
+    });
+  }
+
+  Ref<TweenGroups> tweens_;
+  Token back_;
+  int holders_ = 0;
+  double since_ = Clock::get().realTime();
+};
+
+// Whatever opens there has a panel; the sparks of a touch have none.
+bool isPanelOn(int layer) {
+  return std::ranges::any_of(Painter::get().panels(), [=](auto& panel) {
+    return panel && panel->object() && (panel->layers() >> layer & 1u) != 0;
+  });
+}
+
+// Over the screens, or over the dialogs if any are open: no higher than needed then, since others may follow.
+Ref<cmnUINetIndicator> show() {
+  const auto object =
+      cmnUIUtility::CreatePrefab(Table::eM_Resource::connecting, World::get().find("_gui2D/_cam2D"));
+  if (!object) return {};
+  const int screens = World::get().layer("Gui2D"), dialogs = World::get().layer("Gui2DDialog");
+  const bool isOverDialogs = isPanelOn(dialogs);
+  object->setLayerOfTree(isOverDialogs ? dialogs : screens);
+  if (isOverDialogs) object->get<Panel>()->setDepth(0);
+  cmnUIUtility::BringToFront(object);
+  return object->add<cmnUINetIndicator>();
+}
+
+}  // namespace
+
+Token cmnNetworkIndicator::Display() {
+  if (!cmnUINetIndicator::shown) cmnUINetIndicator::shown = show();
+  return cmnUINetIndicator::shown ? cmnUINetIndicator::shown->hold() : Token();
+}
+
+void cmnNetworkIndicator::ForceClose() {
+  if (cmnUINetIndicator::shown) cmnUINetIndicator::shown->object()->destroy();
+}

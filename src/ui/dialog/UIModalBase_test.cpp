@@ -1,0 +1,70 @@
+#include "ui/dialog/UIModalBase.h"
+
+#include "engine/content/Resources.h"
+#include "tests/TestScenes.h"
+#include "ui/view/cmnUIManager.h"
+
+namespace {
+
+struct Window : UIModalBase {};
+
+// Keeps touches away from the screen while something goes on there.
+struct Lock : UIModalBase {
+  void OnCreate() override { Push(false); }
+};
+
+struct Modals : testing::Test, TestScenes {
+  Ref<SceneObject> screen;
+
+  Modals() : TestScenes(bsScene::NULL_) {
+    addLayout(1, "UI/cmn_dialog_06");
+    start().frames(2);
+    Resources::get().makeBlankPictures();
+    screen = Resources::get().layout("UI/parts/button")->clone(cmnUIManager::Cam2d());
+    screen->setName("screen");
+  }
+};
+
+}  // namespace
+
+TEST_F(Modals, GoOnceAndTellWhenTheyHaveGone) {
+  const auto window = UIModalBase::Create<Window>(1);
+  client().frames(10);
+  int gone = 0;
+  const auto close = [&] { window->Close([&] { ++gone; }); };
+  close(), close();
+  client().frames();
+  close();
+  EXPECT_EQ(gone, 0);
+  EXPECT_FALSE(client().reaches("screen"));  // a second tap doesn't fall through
+  client().until([&] { return !window; });
+  EXPECT_EQ(gone, 1);
+  client().frames(2);
+  EXPECT_TRUE(client().reaches("screen"));
+}
+
+TEST_F(Modals, LeaveTheScreenAloneWhileSomebodyWantsThat) {
+  Token first = cmnUIManager::Set2dCamDisable();
+  {
+    const Token second = cmnUIManager::Set2dCamDisable();
+    EXPECT_FALSE(client().reaches("screen"));
+  }
+  EXPECT_FALSE(client().reaches("screen"));
+  first.drop();
+  EXPECT_TRUE(client().reaches("screen"));
+}
+
+TEST_F(Modals, MayStandOnTheScreenItself) {
+  const auto lock = screen->add<Lock>();
+  client().frames(2);
+  EXPECT_FALSE(client().reaches("screen"));
+  EXPECT_FALSE(UIModalBackground::Instance()->IsBlur());
+  const auto window = UIModalBase::Create<Window>(1);
+  client().tap("DialogHolder/…/btn_dialog_c");
+  window->Close();
+  client().until([&] { return !window; });
+  EXPECT_FALSE(client().reaches("screen"));
+  screen->remove(lock);
+  client().frames(2);
+  EXPECT_TRUE(client().reaches("screen"));
+}

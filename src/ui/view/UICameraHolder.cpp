@@ -1,0 +1,46 @@
+#include "ui/view/UICameraHolder.h"
+
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
+
+Ref<UICameraHolder> UICameraHolder::Instance() {
+  const auto found = World::get().find("/UICameraHolder");
+  return (found ? found : SceneObject::create("UICameraHolder"))->getOrAdd<UICameraHolder>();
+}
+
+Ref<SceneObject> UICameraHolder::Camera_ssp() { return World::get().find("/camera_ssp"); }
+
+TexturePtr UICameraHolder::GetCachedIcon(const std::string& look) const {
+  const auto found = icons_.find(look);
+  return found == icons_.end() ? nullptr : found->second;
+}
+
+void UICameraHolder::RequestIcon(Ref<Picture> into, const std::string& look, Draw draw) {
+  const PictureClaim claim(into);
+  const auto icon = GetCachedIcon(look);
+  claim.set(icon);
+  if (!icon) request({claim, look, std::move(draw)});
+}
+
+void UICameraHolder::request(Request request) {
+  requests_.push_back(std::move(request));
+  if (!std::exchange(isPlaying_, true)) run(work());
+}
+
+Task<> UICameraHolder::work() {
+  for (; !requests_.empty(); requests_.pop_front())
+    if (const Request& next = requests_.front(); next.claim.holds()) next.claim.set(co_await draw(next));
+  isPlaying_ = false;
+}
+
+Task<TexturePtr> UICameraHolder::draw(const Request& request) {
+  if (const auto icon = GetCachedIcon(request.look)) co_return icon;
+  TexturePtr drawn;
+  try {
+    drawn = co_await request.draw();
+  } catch (...) {
+    reportException("a character's picture");
+  }
+  if (drawn && !request.look.empty()) icons_[request.look] = drawn;
+  co_return drawn;
+}

@@ -1,0 +1,5 @@
+#include "ui/view/UIHeaderHome.h"
+
+#include "engine/content/Parts.h"
+
+PART(UIHeaderHome);

@@ -1,0 +1,43 @@
+#include "ui/view/UIHeaderTitle.h"
+
+#include "app/bs.h"
+#include "app/bsApplication.h"
+#include "engine/content/Parts.h"
+#include "tables/ids/eM_Resource.h"
+#include "ui/view/UIViewHolder.h"
+
+const Bindings& UIHeaderTitle::GetInitialData() const {
+  static const Bindings all{
+      Bind::get("andhor/title/title_page_title/label_title_pagetitle", &UIHeaderTitle::labelTitle_),
+      Bind::add("andhor/title/btn_back", &UIHeaderTitle::btnBack_),
+  };
+  return all;
+}
+
+Ref<UIHeaderTitle> UIHeaderTitle::GetUIHeaderTitle(Ref<UIViewHolder> holder) {
+  return holder ? holder->Resident(Table::eM_Resource::ui_header_page_title)->get<UIHeaderTitle>() : nullptr;
+}
+
+void UIHeaderTitle::OnStart() {
+  btnBack_->SetCallback([this] { back(); });
+}
+
+// Taps that follow each other quickly lead back once.
+void UIHeaderTitle::back() {
+  const int now = Clock::get().frameCount();
+  if (now < nextBack_) return;
+  nextBack_ = now + 15;
+  ViewHolder()->MoveBack();
+}
+
+void UIHeaderTitle::opened() {
+  bs::App->PushViewMoveBack([] {
+    if (const auto holder = ViewHolder()) holder->MoveBack();
+  });
+}
+
+void UIHeaderTitle::closing() {
+  if (bs::App) bs::App->PopViewMoveBack();
+}
+
+PART(UIHeaderTitle);

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/ui/Label.h"
+#include "ui/view/UIHeader.h"
+#include "ui/widgets/UICommonButton.h"
+
+// The header of all other screens: the page's title and the way back, which is the back key's, too.
+class UIHeaderTitle : public UIHeader {
+ public:
+  UIHeaderTitle() : UIHeader(2, 3) {}
+
+  std::string Title() const { return labelTitle_->text(); }
+  void SetTitle(const std::string& title) override { labelTitle_->setText(title); }
+
+  // The back button.
+  void SetButtonActive(bool active) { btnBack_->SetActive(active); }
+  bool IsButtonActive() const { return btnBack_ && btnBack_->object()->isActive(); }
+  void SetButtonEnable(bool enable) { btnBack_->setEnabled(enable); }
+
+  static Ref<UIHeaderTitle> GetUIHeaderTitle(Ref<UIViewHolder> holder);  // nothing where there is none
+
+  const Bindings& GetInitialData() const override;
+  void OnStart() override;
+  void OnDestroy() override {
+    if (IsOpen()) closing();
+  }
+
+ protected:
+  void opened() override;
+  void closing() override;
+
+ private:
+  void back();
+
+  Ref<Label> labelTitle_;
+  Ref<UICommonButton> btnBack_;
+  int nextBack_ = 0;  // the frame from which on a tap counts
+};

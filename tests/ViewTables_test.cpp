@@ -1,0 +1,58 @@
+#include <gmock/gmock.h>
+
+#include <iostream>
+#include <set>
+
+#include "engine/content/Bind.h"
+#include "engine/content/Parts.h"
+#include "engine/content/Resources.h"
+#include "engine/run/Driver.h"
+#include "engine/scene/World.h"
+#include "game/root/Game.h"
+#include "tables/gdTable.h"
+#include "tables/rows/M_Resource.h"
+#include "tables/rows/ViewResourceTable.h"
+#include "tables/rows/ViewSettingsTable.h"
+
+namespace {
+
+// What the parts on an object, and those that they add, lack below it.
+std::vector<std::string> missingBelow(Ref<SceneObject> object) {
+  std::vector<std::string> missing;
+  Log::setSink([&](Log::Level, std::string_view line) { missing.emplace_back(line); });
+  std::set<Component*> bound;
+  for (std::size_t before = 1; before != bound.size();) {
+    before = bound.size();
+    for (const auto& part : object->getAllInChildren<Component>())
+      if (const auto* list = dynamic_cast<Bound*>(part.get()); list && bound.insert(part.get()).second)
+        bindAll(*part, list->bindings());
+  }
+  Log::setSink({});
+  return missing;
+}
+
+}  // namespace
+
+TEST(ViewTables, NameLayoutsThatHoldWhatTheirPartsNeed) {
+  Driver client([](Engine& engine) { Game::start(engine); });
+  client.until([] { return gdTable::Instance() && gdTable::Instance()->ViewResource.Count() > 0; });
+  const gdTable& tables = *gdTable::Instance();
+
+  std::set<std::string> unbuilt;
+  for (const auto& row : tables.ViewResource) {
+    SCOPED_TRACE(row.component);
+    const auto* resource = tables.Resource.Item(row.resId);
+    ASSERT_TRUE(tables.ViewSettings.Item(row.ViewId) && resource);
+    if (!row.component.empty() && !Parts::get().has(row.component)) {
+      unbuilt.insert(row.component);
+      continue;
+    }
+    const auto layout =
+        Resources::get().layout(std::filesystem::path(resource->path).replace_extension().string());
+    ASSERT_TRUE(layout);
+    const auto object = layout->clone({}, false);
+    if (!row.component.empty()) Parts::get().attach(row.component, object);
+    EXPECT_THAT(missingBelow(object), testing::IsEmpty());
+  }
+  std::cout << "Not built yet: " << testing::PrintToString(unbuilt) << '\n';
+}
