@@ -98,6 +98,7 @@ void Canvas::drawInto(Texture& target, std::optional<Color> color, const std::fu
     ~Back() { canvas.use(before); }
   } back{*this, target_};
   if (!card_ && target.pixels_.pixels.empty()) target.pixels_ = Bitmap(target.width(), target.height());
+  target.silhouette_.reset();
   use({&target, card_ ? nullptr : &target.pixels_, sizeOf(target)});
   setView({});
   setClip({});
@@ -125,6 +126,15 @@ void Canvas::setClip(std::optional<Rect> area) {
 
 void Canvas::quad(const Texture& texture, const Rect& part, const Affine& place, const Rect& area,
                   Color color) {
+  if (const auto added = std::exchange(target_.added, std::nullopt)) {
+    // A card can only multiply a texture's colours, so the light comes in a second pass.
+    quad(texture, part, place, area, color);
+    const Blend before = std::exchange(target_.blend, Blend::Add);
+    quad(texture.silhouette(), part, place, area, added->faded(color.a));
+    target_.blend = before;
+    target_.added = added;
+    return;
+  }
   const Affine at = target_.toPixels * place;
   if (at.xy == 0 && at.yx == 0)
     return upright(texture, part, at.xx * area.x + at.dx, at.yy * area.top() + at.dy,

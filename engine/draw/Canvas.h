@@ -45,6 +45,8 @@ class Canvas : public Manager<Canvas> {
   const Affine& view() const { return target_.view; }
   void setClip(std::optional<Rect> area);  // upright, in the space in use
   void setBlend(Blend blend) { target_.blend = blend; }
+  // Added to the colour of every `quad`, as far as that covers; its own alpha says how much.
+  void setAddedColor(std::optional<Color> color) { target_.added = color; }
 
   // `part` is in the texture's pixels from its top left corner, `area` in the space of `place`.
   void quad(const Texture& texture, const Rect& part, const Affine& place, const Rect& area, Color color);
@@ -61,6 +63,7 @@ class Canvas : public Manager<Canvas> {
     Box size, clip;
     Affine view, toPixels;  // the latter from the top left
     Blend blend = Blend::Mix;
+    std::optional<Color> added;
   };
 
   void useScreen();

@@ -1,7 +1,9 @@
 #include "engine/draw/Image.h"
 
 #include <png.h>
+#include <zlib.h>
 
+#include <algorithm>
 #include <memory>
 
 namespace {
@@ -16,6 +18,29 @@ struct Png : png_image {
   Failure failure() const { return {"PNG: " + std::string(message)}; }
 };
 
+// Notes are a chunk of our own, which other programs skip: length, name, content and checksum.
+constexpr std::string_view notesChunk = "noTe";
+constexpr std::size_t signatureSize = 8, emptyChunkSize = 12;
+
+std::string notesIn(ByteView file) {
+  for (std::size_t at = signatureSize; at + emptyChunkSize <= file.size();) {
+    const std::size_t length = png_get_uint_32(&file[at]);
+    if (length > file.size() - at - emptyChunkSize) break;
+    if (textOf(file.subspan(at + 4, 4)) == notesChunk) return std::string(textOf(file.subspan(at + 8, length)));
+    at += emptyChunkSize + length;
+  }
+  return {};
+}
+
+void addNotes(Bytes& file, const std::string& notes) {
+  Bytes chunk(emptyChunkSize + notes.size());
+  const auto length = static_cast<png_uint_32>(notes.size());
+  png_save_uint_32(chunk.data(), length);
+  std::ranges::copy(std::string(notesChunk) + notes, chunk.begin() + 4);
+  png_save_uint_32(&chunk[8 + length], static_cast<png_uint_32>(crc32(0, &chunk[4], 4 + length)));
+  file.insert(file.end() - emptyChunkSize, chunk.begin(), chunk.end());  // before the one that ends the file
+}
+
 }  // namespace
 
 Result<Image> Image::decode(ByteView bytes) {
@@ -29,6 +54,7 @@ Result<Image> Image::decode(ByteView bytes) {
   Image image{static_cast<int>(png.width), static_cast<int>(png.height),
               std::vector<std::uint8_t>(PNG_IMAGE_SIZE(png))};
   if (!png_image_finish_read(&png, nullptr, image.pixels.data(), 0, nullptr)) return png.failure();
+  image.notes = notesIn(bytes);
   return image;
 }
 
@@ -43,5 +69,6 @@ Bytes Image::encode() const {
   Bytes out(size);
   if (!png_image_write_to_memory(&png, out.data(), &size, 0, pixels.data(), 0, nullptr)) return {};
   out.resize(size);
+  if (!notes.empty()) addNotes(out, notes);
   return out;
 }

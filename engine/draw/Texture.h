@@ -24,11 +24,13 @@ class Texture {
   int height() const { return height_; }
   void update(const Image& image, int left = 0, int top = 0);  // in place of what was there
   Image read() const;
+  const std::string& notes() const { return notes_; }  // those of its image
 
  private:
   friend class Canvas;
   friend class Card;
   explicit Texture(Bitmap pixels);
+  const Texture& silhouette() const;  // white wherever this has a colour
 
   struct Held {
     Card* card = nullptr;
@@ -39,6 +41,8 @@ class Texture {
   int width_, height_;
   mutable Bitmap pixels_;  // none while a graphics card holds them
   mutable Held held_;
+  mutable std::unique_ptr<Texture> silhouette_;
+  std::string notes_;
 };
 
 using TexturePtr = std::shared_ptr<Texture>;
