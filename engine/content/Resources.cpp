@@ -9,6 +9,7 @@
 #include "engine/content/MadePictures.h"
 #include "engine/content/Parts.h"
 #include "engine/content/PictureAtlas.h"
+#include "engine/puppet/Model.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Looks.h"
 
@@ -29,6 +30,7 @@ struct Resources::ByName : Looks {
   AtlasPtr atlas(std::string_view name) override { return all.atlas(name); }
   TexturePtr texture(std::string_view path) override { return all.texture(path); }
   FontPtr font(std::string_view name) override { return all.font(name); }
+  std::shared_ptr<const puppet::Model> model(std::string_view path) override { return all.model(path); }
 };
 
 Resources::Resources(std::vector<Path> folders) : folders_(std::move(folders)) {
@@ -149,6 +151,17 @@ AtlasPtr Resources::atlas(std::string_view) { return atlas_; }
 Template Resources::layout(std::string_view path) {
   return keep<const SceneObject>("layout", path, ".xml",
                                  [&] { return Template(layouts_->read(std::string(path))); });
+}
+
+std::shared_ptr<const puppet::Model> Resources::model(std::string_view path) {
+  return keep<const puppet::Model>("puppet", path, ".puppet", [&]() -> std::shared_ptr<const puppet::Model> {
+    const auto file = find(path, ".puppet");
+    if (!file) return nullptr;
+    auto model = puppet::Model::decode(*readBytes(*file));
+    if (model) return std::make_shared<puppet::Model>(std::move(*model));
+    Log::error(file->string() + ": " + model.error());
+    return nullptr;
+  });
 }
 
 std::shared_ptr<const Bytes> Resources::bytes(std::string_view path) {

@@ -15,6 +15,9 @@
 
 class MadePictures;
 class PictureAtlas;
+namespace puppet {
+struct Model;
+}
 
 // An object tree that is never seen itself: `layout->clone(parent)` makes an independent copy, named after it
 // plus "(Clone)".
@@ -54,9 +57,10 @@ class Resources : public Manager<Resources> {
   FontPtr font(std::string_view path);         // .fonts: typefaces, a line each; "": the usual one
   AtlasPtr atlas(std::string_view name = {});  // all names are the same one, so that drawing batches
   Template layout(std::string_view path);      // .xml; "UI/home" may lie in any feature's folder of UI/
-  std::shared_ptr<const Bytes> bytes(std::string_view path);       // with any extension
-  std::shared_ptr<const std::string> text(std::string_view path);  // the same
-  std::optional<Image> image(std::string_view path);               // what a texture shows; not kept
+  std::shared_ptr<const puppet::Model> model(std::string_view path);  // .puppet
+  std::shared_ptr<const Bytes> bytes(std::string_view path);          // with any extension
+  std::shared_ptr<const std::string> text(std::string_view path);     // the same
+  std::optional<Image> image(std::string_view path);                  // what a texture shows; not kept
 
   // The same, but not in this frame, nor more at once than a frame has time for:
   // `Resources::get().later(&Resources::texture, "icon/icon_c00100")`

@@ -8,6 +8,7 @@
 #include "engine/layout/WrapContent.h"
 #include "engine/motion/Spring.h"
 #include "engine/motion/TweenKinds.h"
+#include "engine/puppet/Puppet.h"
 #include "engine/touch/ButtonScale.h"
 #include "engine/touch/DragObject.h"
 #include "engine/touch/EventTrigger.h"
@@ -30,7 +31,7 @@ const Kinds& toolkit() {
   static const Kinds all{
       // seen
       &Panel::kind, &Label::kind, &Sprite::kind, &Picture::kind, &Mesh::kind, &Effect::kind, &Camera::kind,
-      &Gui2d::kind,
+      &Gui2d::kind, &Puppet::kind,
       // touched
       &TouchArea::kind, &UIButtonEx::kind, &ButtonTint::kind, &ButtonScale::kind, &EventTrigger::kind,
       &Toggle::kind, &Slider::kind, &PopupList::kind, &DragObject::kind, &TextInput::kind,

@@ -26,7 +26,8 @@ std::string notesIn(ByteView file) {
   for (std::size_t at = signatureSize; at + emptyChunkSize <= file.size();) {
     const std::size_t length = png_get_uint_32(&file[at]);
     if (length > file.size() - at - emptyChunkSize) break;
-    if (textOf(file.subspan(at + 4, 4)) == notesChunk) return std::string(textOf(file.subspan(at + 8, length)));
+    if (textOf(file.subspan(at + 4, 4)) == notesChunk)
+      return std::string(textOf(file.subspan(at + 8, length)));
     at += emptyChunkSize + length;
   }
   return {};

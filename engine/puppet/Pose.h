@@ -40,7 +40,8 @@ class Pose {
 };
 
 inline Rect areaOf(const Cell& cell) {
-  return {cell.x, cell.y, static_cast<float>(cell.width) * cell.pixel, static_cast<float>(cell.height) * cell.pixel};
+  return {cell.x, cell.y, static_cast<float>(cell.width) * cell.pixel,
+          static_cast<float>(cell.height) * cell.pixel};
 }
 
 }  // namespace puppet

@@ -15,7 +15,7 @@ const ComponentKind Puppet::kind = ComponentKind::of<Puppet>(
 
 namespace {
 
-constexpr double hair = 1e-3;          // by which a sum of frame times may fall short of a whole frame
+constexpr double hair = 1e-3;           // by which a sum of frame times may fall short of a whole frame
 constexpr double longestStep = 10'000;  // frames; an endless clip at an absurd rate must not hang the game
 
 int frameOf(const Clip& clip, std::string_view mark, int otherwise) {
@@ -214,11 +214,12 @@ void Puppet::draw(Canvas& canvas, const Affine& place, float alpha) {
   constexpr Affine upsideDown{1, 0, 0, -1, 0, 0};
   const Color shade = color().faded(alpha);
   canvas.setAddedColor(added_);
-  visitShown([&](const Part& part, const Pose::Placed& placed, const Texture& texture, Rect pixels, Rect area) {
-    canvas.setBlend(part.glows ? Blend::Add : Blend::Mix);
-    canvas.quad(texture, pixels, place * placed.place * upsideDown,
-                {area.x, -area.top(), area.width, area.height}, shade * placed.color);
-  });
+  visitShown(
+      [&](const Part& part, const Pose::Placed& placed, const Texture& texture, Rect pixels, Rect area) {
+        canvas.setBlend(part.glows ? Blend::Add : Blend::Mix);
+        canvas.quad(texture, pixels, place * placed.place * upsideDown,
+                    {area.x, -area.top(), area.width, area.height}, shade * placed.color);
+      });
   canvas.setBlend(Blend::Mix);
   canvas.setAddedColor({});
 }

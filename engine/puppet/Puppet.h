@@ -41,7 +41,7 @@ class Puppet : public Widget {
   bool play(std::string_view label) { return play(clipNumber(label), {}); }
   bool still(int clip, int frame);  // shows that frame, and reports nothing
   bool still(std::string_view label, int frame = 0) { return still(clipNumber(label), frame); }
-  void stop();  // the pose stays
+  void stop();                                       // the pose stays
   void setPaused(bool paused) { paused_ = paused; }  // until the next `play` at most
   bool playing() const { return playing_; }          // also while paused
   int clip() const { return clip_; }                 // -1: none yet

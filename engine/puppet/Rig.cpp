@@ -36,7 +36,9 @@ int numberIn(const List& list, std::string_view name, Name nameOf = {}) {
   return found == list.end() ? -1 : static_cast<int>(found - list.begin());
 }
 
-bool isBelow(int number, std::size_t count) { return number >= 0 && static_cast<std::size_t>(number) < count; }
+bool isBelow(int number, std::size_t count) {
+  return number >= 0 && static_cast<std::size_t>(number) < count;
+}
 
 bool isSound(const Rig& rig, const Track& track) {
   const auto isSoundKey = [&](const Key& key) {

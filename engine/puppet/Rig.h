@@ -26,7 +26,21 @@ struct Part {
 // The first ones are added to what other tracks say, from ScaleX on they are multiplied, and of the last two
 // the last track counts.
 enum class Channel : std::uint8_t {
-  X, Y, Turn, Depth, ScaleX, ScaleY, Wide, Tall, Red, Green, Blue, Alpha, Cell, Show, Count
+  X,
+  Y,
+  Turn,
+  Depth,
+  ScaleX,
+  ScaleY,
+  Wide,
+  Tall,
+  Red,
+  Green,
+  Blue,
+  Alpha,
+  Cell,
+  Show,
+  Count
 };
 
 inline float combined(Channel channel, float before, float value) {
