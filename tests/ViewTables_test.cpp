@@ -31,6 +31,15 @@ std::vector<std::string> missingBelow(Ref<SceneObject> object) {
   return missing;
 }
 
+bool isDrawn(const std::filesystem::path& layout) {
+  for (const auto& file : std::filesystem::recursive_directory_iterator("content/UI"))
+    if (file.path().stem() == layout.stem()) return true;
+  return false;
+}
+
+// Their layouts came before them. Any other part without a `PART(…);` would keep its view from opening.
+const std::set<std::string> awaited{"UIHeaderMenu", "UIHeaderRight", "UIGuildBulletinBoard"};
+
 }  // namespace
 
 TEST(ViewTables, NameLayoutsThatHoldWhatTheirPartsNeed) {
@@ -44,6 +53,8 @@ TEST(ViewTables, NameLayoutsThatHoldWhatTheirPartsNeed) {
     const auto* resource = tables.Resource.Item(row.resId);
     ASSERT_TRUE(tables.ViewSettings.Item(row.ViewId) && resource);
     if (!row.component.empty() && !Parts::get().has(row.component)) {
+      EXPECT_FALSE(isDrawn(resource->path) && !awaited.contains(row.component))
+          << resource->path << " is there, but no PART(" << row.component << ")";
       unbuilt.insert(row.component);
       continue;
     }

@@ -8,10 +8,11 @@
 #include "tables/rows/StringTable.h"
 #include "tables/rows/WebViewTable.h"
 #include "tests/TestScenes.h"
-#include "tests/UIStall.h"
 #include "ui/dialog/UIDialogHolder.h"
+#include "ui/list/UIListBase.h"
 #include "ui/list/UISortDialog.h"
 #include "ui/view/UIViewHolder.h"
+#include "ui/widgets/ShowPicture.h"
 #include "ui/widgets/UICommonButton.h"
 
 namespace {
@@ -60,6 +61,24 @@ struct Crossroads : UIBase {
   int count_ = 0, answers_ = 0;
 };
 
+// A list whose rows load pictures, and ask before they go.
+struct Stall : UIBase {
+  Ref<UIListBase> list;
+  const Bindings& GetInitialData() const override {
+    static const Bindings all{Bind::add("list_scroll/scrollview/grid", &Stall::list)};
+    return all;
+  }
+  void OnAwake() override {
+    list->AddRow<SceneObject>(eM_Resource::ui_list_00, "thing_{0}", [this](SceneObject& row, int) {
+      ShowPicture(row.getInChildren<Picture>(), 2);
+      row.findInChildren("btn_list_00")->getOrAdd<UICommonButton>()->SetCallback([this] {
+        UIDialogHolder::Open(question, {.right = [this] { list->UpdateListData(list->ListMax - 1); }});
+      });
+    });
+    list->InitListData(50);
+  }
+};
+
 // Asks before it lets go, every other time.
 struct AskingView : UIView {
   int visits = 0;
@@ -94,13 +113,11 @@ struct Walk : testing::Test, TestScenes {
     add<AskingView>("AskingView");
     addView({.key = 1, .name = "UIResident"}, {{eM_Resource::ui_header_home, "UIHeaderHome", false},
                                                {eM_Resource::ui_header_page_title, "UIHeaderTitle", false}});
-    addLayout(UIStall::layout, "UI/example/stall");
-    addLayout(UIStall::line, "UI/example/stall_line");
-    add<UIStall>("UIStall");
-    addView({.key = stall, .title_id = 1, .bg_visible = 1, .name = "UIStallView"},
-            {{UIStall::layout, "UIStall"}});
-    for (std::uint16_t id = 1; id <= 50; ++id)
-      tables().Item.AddParam({.item_id = id, .icon = 2, .sell_price = id});
+    addLayout(eM_Resource::ui_gift_box, "UI/ui_gift_box");
+    addLayout(eM_Resource::ui_list_00, "UI/ui_list_00");
+    add<Stall>("Stall");
+    addView({.key = stall, .title_id = 1, .bg_visible = 1, .name = "StallView"},
+            {{eM_Resource::ui_gift_box, "Stall"}});
     addLayout(2, "icon_i10001");
     for (int view = home; view < home + views; ++view)
       addView({.key = view,
@@ -108,8 +125,7 @@ struct Walk : testing::Test, TestScenes {
                .erase_history = view == home,
                .name = view % 2 == 0 ? "PlainView" : "AskingView"},
               {{1, "Crossroads"}});
-    for (const int id :
-         std::vector<int>{question, notice, leaving, Table::eDialogDataTable::EQUIP_SELL_CONFIRM}) {
+    for (const int id : {question, notice, leaving}) {
       Table::DialogDataTableRow row;
       row.key = id;
       row.mode = id == notice ? Table::eDialogDataTableButtonMode::BUTTON_1

@@ -6,13 +6,27 @@
 #include "engine/base/Log.h"
 #include "engine/content/Resources.h"
 
+namespace {
+
+std::string joined(const std::string& start, const std::string& rest) {
+  return start.empty() || rest.empty() ? start + rest : start + "/" + rest;
+}
+
+}  // namespace
+
 std::string Bind::pathOf(int index) const { return count_ > 0 ? formatText(path_, index) : path_; }
 
 Bind Bind::below(const std::string& path, const Bindings& bindings) {
   Bind group;
   group.group_ = bindings;
-  for (Bind& bind : group.group_) bind.path_ = bind.path_.empty() ? path : path + "/" + bind.path_;
+  for (Bind& bind : group.group_) bind.path_ = joined(path, bind.path_);
   return group;
+}
+
+Bind Bind::below(std::string path) {
+  Bind mark;
+  mark.path_ = std::move(path);
+  return mark;
 }
 
 Bind Bind::optional() && {
@@ -22,9 +36,14 @@ Bind Bind::optional() && {
 }
 
 Bindings::Bindings(std::initializer_list<Bind> bindings) {
+  std::string start;
+  const auto add = [&](const Bind& bind) { emplace_back(bind).path_ = joined(start, bind.path_); };
   for (const Bind& bind : bindings) {
-    if (bind.take_) push_back(bind);
-    insert(end(), bind.group_.begin(), bind.group_.end());
+    if (bind.take_)
+      add(bind);
+    else if (bind.group_.empty())
+      start = bind.path_;
+    std::ranges::for_each(bind.group_, add);
   }
 }
 
@@ -34,10 +53,9 @@ void bindAll(Component& part, const Bindings& bindings) {
       const auto object = part.object();
       if (!object) return;  // what was added has destroyed it
       const auto from = object->find(bind.pathOf(i));
-      if (from && bind.take_(part, *from, i)) continue;
-      if (bind.isOptional_ || std::exchange(bind.reported_, true)) continue;
-      Log::warning(nameOf(typeid(part)) + " on \"" + object->name() + "\" lacks " + nameOf(*bind.type_) +
-                   " at \"" + bind.pathOf(i) + "\"");
+      if ((from && bind.take_(part, *from, i)) || bind.isOptional_) continue;
+      Log::error(nameOf(typeid(part)) + " on \"" + object->name() + "\" lacks " + nameOf(*bind.type_) +
+                 " at \"" + bind.pathOf(i) + "\"");
     }
 }
 

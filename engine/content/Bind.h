@@ -18,6 +18,7 @@ class Bindings;
 //         Bind::get("rows/label_{0:D2}", &TitleMenu::labels_),      an array: label_00, label_01 …
 //         Bind::get("badge", &TitleMenu::badge_).optional(),        some layouts have none
 //         Bind::below("win/news", {Bind::get("date", &TitleMenu::date_), …}),      win/news/date …
+//         Bind::below("win/shop"),                                  the same for all that follow
 //     };
 //     return all;
 //   }
@@ -56,6 +57,7 @@ class Bind {
   }
 
   static Bind below(const std::string& path, const Bindings& bindings);
+  static Bind below(std::string path);
   Bind optional() &&;
 
  private:
@@ -99,7 +101,6 @@ class Bind {
   std::unique_ptr<Component> (*part_)() = nullptr;        // makes one that has bindings of its own
   bool isOptional_ = false;
   std::vector<Bind> group_;  // it only stands for these
-  mutable bool reported_ = false;
 };
 
 class Bindings : public std::vector<Bind> {
@@ -108,8 +109,8 @@ class Bindings : public std::vector<Bind> {
   Bindings(std::initializer_list<Bind> bindings);
 };
 
-// Fills the part's fields in the order of the list. What is missing is one warning each, however many parts
-// lack it; the field stays as it was.
+// Fills the part's fields in the order of the list. What is missing is an error in the log, which ends a
+// test; the field stays as it was.
 void bindAll(Component& part, const Bindings& bindings);
 
 // Compares bindings with the layouts that their parts are used on. Parts that are added by a binding are

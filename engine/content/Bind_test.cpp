@@ -60,11 +60,12 @@ TEST_F(TestContent, BindingsFillThePartInTheCallThatAddsIt) {
   hidden->setActive(true);
   EXPECT_TRUE(later->panel);
 
-  // One warning, however many lack it, and what was there is taken.
+  // What was there is taken, and each part that lacks something says so.
   auto other = resources.layout("menu")->clone();
   auto row = other->find("a")->add<Row>();
   EXPECT_EQ(other->add<Menu>()->row, row);
-  EXPECT_THAT(lines, ElementsAre(AllOf(HasSubstr("Menu on \"menu(Clone)\" lacks Label at \"num_01\""))));
+  EXPECT_THAT(lines, AllOf(testing::SizeIs(3),
+                           testing::Each(HasSubstr("Menu on \"menu(Clone)\" lacks Label at \"num_01\""))));
 }
 
 TEST_F(TestContent, CheckNamesAllThatLayoutsLack) {

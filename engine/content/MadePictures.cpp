@@ -88,6 +88,11 @@ std::optional<MadePictures::Sprite> MadePictures::sprite(std::string_view name) 
   return make(sprites_, name);
 }
 
+bool MadePictures::isCatchAll(std::string_view sprite) const {
+  return std::ranges::none_of(
+      sprites_, [&](auto& rule) { return rule.at("name") != "*" && fits(sprite, rule.at("name")); });
+}
+
 std::optional<MadePictures::Sprite> MadePictures::make(const std::vector<Settings>& rules,
                                                        std::string_view name) const {
   const auto rule = std::ranges::find_if(rules, [&](auto& one) { return fits(name, one.at("name")); });

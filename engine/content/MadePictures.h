@@ -34,6 +34,7 @@ class MadePictures {
 
   std::optional<Image> picture(std::string_view name) const;
   std::optional<Sprite> sprite(std::string_view name) const;
+  bool isCatchAll(std::string_view sprite) const;  // no rule fits it but that for "*"
 
  private:
   using Settings = std::map<std::string, std::string, std::less<>>;  // a rule's attributes

@@ -146,6 +146,10 @@ FontPtr Resources::openFont(const std::string& path) const {
   return font;
 }
 
+bool Resources::isCatchAll(std::string_view sprite) const {
+  return !sprite.empty() && made_->isCatchAll(sprite) && !find("sprites/" + std::string(sprite), ".png");
+}
+
 AtlasPtr Resources::atlas(std::string_view) { return atlas_; }
 
 Template Resources::layout(std::string_view path) {

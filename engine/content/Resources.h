@@ -72,6 +72,8 @@ class Resources : public Manager<Resources> {
     });
   }
 
+  bool isCatchAll(std::string_view sprite) const;  // nobody has drawn it, and no rule is meant for it
+
   void releaseUnused();
   // From here on made pictures are blank: for tests that read many layouts and look at none.
   void makeBlankPictures();

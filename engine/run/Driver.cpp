@@ -5,6 +5,7 @@
 #include <fstream>
 #include <iostream>
 #include <stdexcept>
+#include <thread>
 
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
@@ -18,19 +19,16 @@
 
 namespace fs = std::filesystem;
 
-// An empty one, removed at the end.
-struct Driver::Folder {
-  fs::path path;
-  Folder() {
-    std::string name = fs::temp_directory_path() / "client-XXXXXX";
-    if (!mkdtemp(name.data())) throw std::runtime_error("can't make the folder " + name);
-    path = name;
-  }
-  ~Folder() {
-    std::error_code ignored;
-    fs::remove_all(path, ignored);
-  }
-};
+Driver::Folder::Folder() {
+  std::string name = fs::temp_directory_path() / "client-XXXXXX";
+  if (!mkdtemp(name.data())) throw std::runtime_error("can't make the folder " + name);
+  path = name;
+}
+
+Driver::Folder::~Folder() {
+  std::error_code ignored;
+  fs::remove_all(path, ignored);
+}
 
 namespace {
 
@@ -80,24 +78,37 @@ std::string sourceAt(const std::source_location& where) {
 
 }  // namespace
 
-Driver::Driver(const std::function<void(Engine&)>& start, fs::path data)
-    : ownFolder_(data.empty() ? std::make_unique<Folder>() : nullptr),
-      engine_(optionsOf(time_, ownFolder_ ? ownFolder_->path : std::move(data))) {
+Driver::Driver() {
   Log::setSink([this](Log::Level level, std::string_view line) {
     if (level < Log::Level::Warning) return;
     std::cerr << line << '\n';
-    if (level == Log::Level::Error) errors.emplace_back(line);
+    (level == Log::Level::Error ? errors : warnings).emplace_back(line);
   });
-  start(engine_);
+}
+
+Driver::Driver(const Start& start, fs::path data) : Driver() {
+  begin(start, data.empty() ? ownFolder_.emplace().path : std::move(data));
 }
 
 Driver::~Driver() { Log::setSink(nullptr); }
 
+void Driver::begin(const Start& start, fs::path data) {
+  start(engine_.emplace(optionsOf(time_, std::move(data))));
+}
+
 void Driver::frames(int count) {
   while (count-- > 0) {
-    engine_.frame();
+    if (waits) waitForTheWire();
+    beforeFrame(time_.localTime() + TimeSpan::seconds(1. / engine_->options().frameRate));
+    engine_->frame();
     if (!errors.empty() && !expectsErrors) fail("the client logged an error: " + errors.back());
   }
+}
+
+void Driver::waitForTheWire() {
+  using namespace std::chrono;
+  for (const auto end = steady_clock::now() + 1min; !underway_.isOver(); std::this_thread::sleep_for(100us))
+    if (steady_clock::now() > end) fail("a request or a download has been under way for a real minute");
 }
 
 void Driver::until(const std::function<bool()>& condition, int limit, std::source_location where) {
@@ -127,8 +138,7 @@ Ref<SceneObject> Driver::find(std::string_view path) const {
   return found;
 }
 
-std::string Driver::blocked(std::string_view path) const {
-  const auto object = find(path);
+std::string Driver::blocked(Ref<SceneObject> object) const {
   if (!object) return "there is no such object";
   if (!object->isActiveInTree()) return "it is hidden";
   if (!Painter::get().cameraOf(*object)) return "no camera shows it";
@@ -139,54 +149,69 @@ std::string Driver::blocked(std::string_view path) const {
 
 // ---- what the player does
 
-void Driver::waitFor(std::string_view path) {
+Vec2 Driver::waitFor(const std::function<Ref<SceneObject>()>& object, std::string_view name) {
   std::string reason;
-  for (int i = 0; !(reason = blocked(path)).empty(); ++i) {
-    if (i == patience) fail("can't touch \"" + std::string(path) + "\": " + reason);
+  for (int i = 0; !(reason = blocked(object())).empty(); ++i) {
+    if (i == patience) fail("can't touch \"" + std::string(name) + "\": " + reason);
     frames();
   }
+  return middleOf(*object());
+}
+
+void Driver::tap(Ref<SceneObject> object) {
+  press(waitFor([=] { return object; }, std::string(object ? object->name() : "")));
 }
 
 void Driver::longTap(std::string_view path, double seconds) {
-  waitFor(path);
-  const Vec2 at = middleOf(*find(path));
-  Input::get().fingerDown(finger, at);
+  press(waitFor([&] { return find(path); }, path), seconds);
+}
+
+void Driver::drag(std::string_view path, Vec2 virtualPixels) {
+  swipe(waitFor([&] { return find(path); }, path), virtualPixels);
+}
+
+void Driver::press(Vec2 point, double seconds) {
+  Input::get().fingerDown(finger, point);
   const double end = time_.now + seconds;
   do frames();
   while (time_.now < end);
-  Input::get().fingerUp(finger, at);
+  Input::get().fingerUp(finger, point);
   frames();
+  acted();
 }
 
 // Slowly, and the finger rests at the end, so that nothing glides on.
-void Driver::drag(std::string_view path, Vec2 virtualPixels) {
-  constexpr int steps = 10, rest = 5;
-  waitFor(path);
-  const Vec2 from = middleOf(*find(path)), way = virtualPixels / Screen::get().pixelSize();
+void Driver::swipe(Vec2 from, Vec2 virtualPixels, bool flicks) {
+  const int steps = flicks ? 3 : 10, rest = flicks ? 0 : 5;
+  const Vec2 way = virtualPixels / Screen::get().pixelSize();
   Input::get().fingerDown(finger, from);
   frames();
   for (int i = 1; i <= steps; ++i) {
-    Input::get().fingerMoved(finger, from + way * (static_cast<float>(i) / steps));
+    Input::get().fingerMoved(finger, from + way * (static_cast<float>(i) / static_cast<float>(steps)));
     frames();
   }
   frames(rest);
   Input::get().fingerUp(finger, from + way);
   frames();
+  acted();
 }
 
 void Driver::type(std::string_view text) {
   Input::get().typeText(text);
   frames();
+  acted();
 }
 
 void Driver::key(const std::string& name) {
   Input::get().keyDown(name);
   frames();
+  acted();
 }
 
 void Driver::back() {
   Input::get().releaseBack();
   frames();
+  acted();
 }
 
 void Driver::pause() { Input::get().paused(); }
@@ -195,9 +220,10 @@ void Driver::resume(double secondsLater) {
   time_.now += secondsLater;
   Input::get().resumed();
   frames();
+  acted();
 }
 
-void Driver::save(const fs::path& png) { writeFile(png, engine_.picture().encode()); }
+void Driver::save(const fs::path& png) { writeFile(png, engine_->picture().encode()); }
 
 void Driver::fail(const std::string& what) {
   const fs::path file = fs::temp_directory_path() / ("client-" + std::to_string(getpid()) + ".png");

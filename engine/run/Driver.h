@@ -1,12 +1,14 @@
 #pragma once
 #include <filesystem>
 #include <functional>
+#include <optional>
 #include <source_location>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Underway.h"
 #include "engine/run/Engine.h"
 #include "engine/scene/SceneObject.h"
 
@@ -22,10 +24,15 @@
 // Paths are those of World::find, and "…" stands for any objects between: "DialogHolder/…/btn_r".
 class Driver {
  public:
-  // Without a data folder of its own the client gets an empty one that goes with it.
-  explicit Driver(const std::function<void(Engine&)>& start, std::filesystem::path data = {});
-  ~Driver();
+  using Start = std::function<void(Engine&)>;
 
+  // Without a data folder of its own the client gets an empty one that goes with it.
+  explicit Driver(const Start& start, std::filesystem::path data = {});
+  virtual ~Driver();
+
+  // No frame passes, and no time, while a request or a download is Underway, however busy the machine is. A
+  // test of what happens meanwhile switches that off.
+  bool waits = true;
   void frames(int count = 1);
   // Asked before each frame. What is absent makes it false.
   void until(const std::function<bool()>& condition, int limit = 600,
@@ -33,12 +40,16 @@ class Driver {
 
   Ref<SceneObject> find(std::string_view path) const;
   // Whether a finger on its middle would press it: it is there, shown, and nothing lies over it.
-  bool reaches(std::string_view path) const { return blocked(path).empty(); }
+  bool reaches(std::string_view path) const { return blocked(find(path)).empty(); }
 
   // These wait until the object can be reached.
   void tap(std::string_view path) { longTap(path, 0); }
+  void tap(Ref<SceneObject> object);
   void longTap(std::string_view path, double seconds = 1);
   void drag(std::string_view path, Vec2 virtualPixels);
+  // These touch whatever lies at a point of the screen. A flick lets go in full motion.
+  void press(Vec2 point, double seconds = 0);
+  void swipe(Vec2 from, Vec2 virtualPixels, bool flicks = false);
 
   void type(std::string_view text);
   void key(const std::string& name);  // "Return", "Left"
@@ -47,19 +58,35 @@ class Driver {
   void resume(double secondsLater = 0);
 
   void save(const std::filesystem::path& png);  // a picture of what is to be seen
-
-  // Errors that the client logged, when they are expected.
-  bool expectsErrors = false;
-  std::vector<std::string> errors;
-
- private:
-  struct Folder;
-
-  std::string blocked(std::string_view path) const;  // why it can't be reached; empty: it can
-  void waitFor(std::string_view path);
   [[noreturn]] void fail(const std::string& what);
 
-  std::unique_ptr<Folder> ownFolder_;
+  // What the client logged. Errors end the test unless they are expected.
+  bool expectsErrors = false;
+  std::vector<std::string> errors, warnings;
+
+ protected:
+  // An empty one, removed at the end.
+  struct Folder {
+    Folder();
+    ~Folder();
+    std::filesystem::path path;
+  };
+
+  // For those who start the client later, or several times; the clock goes on.
+  Driver();
+  void begin(const Start& start, std::filesystem::path data);
+  void end() { engine_.reset(); }
+
+  virtual void beforeFrame(DateTime /*itsTime*/) {}
+  virtual void acted() {}  // the player has done something
+
+ private:
+  std::string blocked(Ref<SceneObject> object) const;  // why it can't be reached; empty: it can
+  Vec2 waitFor(const std::function<Ref<SceneObject>()>& object, std::string_view name);
+  void waitForTheWire();
+
+  std::optional<Folder> ownFolder_;
   SteppedTime time_;
-  Engine engine_;
+  Underway underway_;
+  std::optional<Engine> engine_;
 };

@@ -122,6 +122,10 @@ Affine Label::toArea() const {
 
 Vec2 Label::textSize() const { return block().extent * pixel_; }
 int Label::lineCount() const { return static_cast<int>(block().lines.size()); }
+bool Label::isCut() const { return block().isCut; }
+int Label::shownFontSize() const {
+  return static_cast<int>(std::lround(static_cast<float>(block().size) * pixel_));
+}
 
 Rect Label::extent() const {
   const TextBlock& lines = block();

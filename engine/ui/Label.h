@@ -56,6 +56,8 @@ class Label : public Widget {
 
   Vec2 textSize() const;  // of the lines as they are shown
   int lineCount() const;
+  bool isCut() const;         // lines were left out
+  int shownFontSize() const;  // less than its own when the letters had to shrink
   // For a cursor: where the letter that begins at this byte of the text stands, and which begins nearest to a
   // point. Both in its object's space; for labels without markup.
   Rect caret(int byte) const;

@@ -109,6 +109,7 @@ void TextBlock::layOut(const MarkedText& text, Font& font, const TextFrame& fram
   std::size_t shown = std::min(lines.size(), most);
   if (!shrinks && frame.height > 0)
     while (shown > 1 && heightOf(shown, font, size, frame.spacing) > frame.height) --shown;
+  isCut = shown < lines.size();
   lines.resize(shown);
   place(text, font, frame);
 }

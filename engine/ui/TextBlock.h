@@ -34,8 +34,9 @@ struct TextBlock {
 
   Letters letters, edges;
   std::vector<Line> lines;
-  int size = 0;  // of the letters
-  Vec2 extent;   // of all lines
+  int size = 0;        // of the letters
+  Vec2 extent;         // of all lines
+  bool isCut = false;  // lines were left out
 
   void layOut(const MarkedText& text, Font& font, const TextFrame& frame);
 

@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 
 #include "engine/base/Text.h"
+#include "engine/base/Underway.h"
 
 namespace {
 
@@ -98,6 +99,7 @@ class CurlTransfer : public HttpTransfer {
   curl_slist* headers_ = nullptr;
   HttpReply reply_;
   bool done_ = false;
+  const Token underway_ = Underway::note([this] { return poll() != nullptr; });
 };
 
 struct CurlHttp : Http {

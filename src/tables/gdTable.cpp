@@ -176,5 +176,7 @@ Table::AnyTable* gdTable::Find(std::string_view property) const {
 const std::string& gdTable::GetString(std::int32_t id) {
   static const std::string none;
   const auto* row = Instance()->String.Item(id);
+  if (!row && id != 0 && Instance()->String.Count() > 0)
+    Log::warning("there is no text " + std::to_string(id));
   return row ? row->strA : none;
 }

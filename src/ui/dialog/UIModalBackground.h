@@ -18,6 +18,7 @@ class UIModalBackground : public UIBase {
 
   // Puts a modal in front of all that is there, until the token is dropped.
   Token Put(Ref<UIModalBase> modal, bool useBlur);
+  Ref<UIModalBase> Front() const { return entries_.empty() ? nullptr : entries_.back()->modal; }
 
   // Blurs the screen behind the modals, as long as somebody holds it.
   Token Blur();

@@ -54,6 +54,8 @@ struct Lists : testing::Test, TestScenes {
     addView({.key = UIViewHolder::home, .name = "UIGiftBoxView"}, {{screen, "UIGiftBox"}});
     start().until([] { return UIBase::ViewHolder()->Current() && !UIBase::ViewHolder()->IsDisableChange(); });
     list = client().find("ui_gift_box(Clone)")->get<GiftBox>()->list;
+    list->grid->cellHeight = 104;
+    list->scrollEx()->object()->get<Panel>()->setClipSize({870, 420});
     list->SetOnUpdateList([this](int first, int end) { windows.emplace_back(first, end); });
   }
   void addRow(std::uint32_t layout = gift, const std::string& name = "gift_{0:D3}") {

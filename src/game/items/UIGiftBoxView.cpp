@@ -1,0 +1,236 @@
+// The gift box: what the server keeps for the player, received one by one or a whole tab at once.
+#include "assets/gsSound.h"
+#include "data/gdBelongings.h"
+#include "data/gdGiftBox.h"
+#include "data/gdHome.h"
+#include "data/gdUserData.h"
+#include "data/gdUserGeneral.h"
+#include "engine/base/Text.h"
+#include "engine/content/Parts.h"
+#include "net/bsNetworkManager.h"
+#include "net/netSeq.h"
+#include "protocol/Box.h"
+#include "tables/gdTable.h"
+#include "tables/ids/Values.h"
+#include "tables/ids/eDialogDataTable.h"
+#include "tables/ids/eM_Resource.h"
+#include "tables/ids/eSoundSETable.h"
+#include "tables/ids/eStringTable.h"
+#include "ui/common/RewardCategory.h"
+#include "ui/dialog/UIDialogHolder.h"
+#include "ui/list/UIListBase.h"
+#include "ui/list/UITabs.h"
+#include "ui/view/UIView.h"
+#include "ui/widgets/ShowPicture.h"
+#include "ui/widgets/bsExclusiveOnClickMan.h"
+
+namespace {
+
+using Dialog = Table::eDialogDataTable;
+using Kind = Table::eID_ResourceCategory;
+using Resource = Table::eM_Resource;
+using Text = Table::eStringTable;
+using Gifts = std::vector<gdGiftBox>;
+
+// ---- the rules
+
+enum ListKind : std::uint8_t { All, Item, Unit, Other };
+
+// The rows of a tab go by the kind of reward.
+Gifts shownOn(int tab) {
+  constexpr ListKind KindTable[] = {All,  Unit,  Other, Other, Item,  Other, Item,
+                                    Item, Other, Other, Other, Other, Other};
+  Gifts gifts = gdUserData::GiftBox().Box;
+  if (tab != All)
+    std::erase_if(
+        gifts, [&](auto& gift) { return gift.type >= std::size(KindTable) || KindTable[gift.type] != tab; });
+  return gifts;
+}
+
+// Its count, and what is received at once, go by the server's category.
+Gifts countedOn(int tab) {
+  Gifts gifts = gdUserData::GiftBox().Box;
+  std::erase_if(gifts, [&](auto& gift) {
+    return tab == All ? gift.category < Item || gift.category > Other : gift.category != tab;
+  });
+  return gifts;
+}
+
+// Whether there is room for this one alone; for several together the server decides.
+bool MaxCheck(const gdGiftBox& gift) {
+  const gdUserGeneral& player = gdUserData::General();
+  if (gift.type == Kind::eEquip)
+    return gdUserData::Equipment().Equipment.size() + gift.num <= player.EquipmentHolderMax();
+  if (gift.type == Kind::eInchip)
+    return gdUserData::Inchip().QelInchip.size() + gift.num <= player.InchipHolderMax();
+  return true;
+}
+
+std::string GetGiftName(const bsNetResCommonReward& gift, bool notOmit) {
+  constexpr std::size_t longest[] = {0, 20, 14, 20, 20, 20, 20, 20, 14, 12, 16, 16};
+  if (gift.type >= std::size(longest)) return {};
+  std::string name = RewardCategory::GetName(gift.type, gift.value, 2);
+  if (!notOmit && gift.type == Kind::eUnit) name = cmnUtilities::StringCutter(name, 20);
+  if (!notOmit && gift.type == Kind::eSpCard) name = cmnUtilities::StringCutter(name, 16);
+  if (gift.type == Kind::eDovin)
+    name += " " + std::to_string(gift.num) + gdTable::GetString(Text::GIFTBOX_Dovin);
+  else if (gift.type > Kind::eSkillBlock)
+    name += gdTable::GetString(Text::GIFTBOX_Multiply) + std::to_string(gift.num);
+  return cutUtf16(name, longest[gift.type]);
+}
+
+// ---- what is seen
+
+struct UIGiftBoxListButton : UIBase {
+  Ref<Picture> iconItem;
+  Ref<Label> labelItemName, labelTitle, labelYear, labelMonth, labelDay, labelHour, labelMinute;
+  Ref<UICommonButton> buttonDetail, buttonReceive;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIGiftBoxListButton;
+    static const Bindings all{
+        Bind::below("menu_btn_parts00/menu_btn"),
+        Bind::add("", &Self::buttonDetail),
+        Bind::add("btn_list_00", &Self::buttonReceive),
+        Bind::get("icon/ic", &Self::iconItem),
+        Bind::get("label_menu_btn00", &Self::labelItemName),
+        Bind::get("label_menu_btn01", &Self::labelTitle),
+        Bind::get("normal/label_menu_btn04", &Self::labelYear),
+        Bind::get("normal/label_menu_btn05", &Self::labelMonth),
+        Bind::get("normal/label_menu_btn07", &Self::labelDay),
+        Bind::get("normal/label_menu_btn08", &Self::labelHour),
+        Bind::get("normal/label_menu_btn10", &Self::labelMinute),
+    };
+    return all;
+  }
+
+  void SetListButton(const gdGiftBox& gift, const UICommonButton::OnTap& tap) {
+    ShowPicture(iconItem, RewardCategory::GetIconResourceId(gift.type, gift.value));
+    labelItemName->setText(GetGiftName(gift, false));
+    labelTitle->setText(gift.box_message);
+    labelYear->setText(gift.in_date.text("yyyy"));
+    labelMonth->setText(gift.in_date.text("MM"));
+    labelDay->setText(gift.in_date.text("dd"));
+    labelHour->setText(gift.in_date.text("HH"));
+    labelMinute->setText(gift.in_date.text("mm"));
+    buttonDetail->SetCallback(tap);
+    buttonReceive->SetCallback(tap);
+  }
+};
+
+struct UIGiftBox : UIListBase {
+  Ref<UICommonButton> buttonCategoryAll, buttonCategoryItem, buttonCategoryUnit, buttonCategoryEtc,
+      buttonAllReceive;
+  Ref<Label> labelPageGuide, labelStockNum, labelGiftAllNum, labelGiftItemNum, labelGiftUnitNum,
+      labelGiftEtcNum;
+  Ref<SceneObject> objStockData, objGiftData;
+  UITabs tabs;
+  Gifts gifts;  // of the rows
+  std::function<void(const gdGiftBox&)> onTap;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIGiftBox;
+    static const Bindings all{
+        Bind::get("list_scroll/scrollview/grid", &Self::grid),
+        Bind::add("anchor_btn/btn_allget", &Self::buttonAllReceive),
+        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
+        Bind::get("stock", &Self::objStockData),
+        Bind::get("stock/label_stock_num_01", &Self::labelStockNum),
+        Bind::get("gift", &Self::objGiftData),
+        Bind::get("gift/num_all_02", &Self::labelGiftAllNum),
+        Bind::get("gift/num_item_02", &Self::labelGiftItemNum),
+        Bind::get("gift/num_unit_02", &Self::labelGiftUnitNum),
+        Bind::get("gift/num_etc_02", &Self::labelGiftEtcNum),
+        Bind::below("anchor_btn_top/tab"),
+        Bind::add("btn_all", &Self::buttonCategoryAll),
+        Bind::add("btn_item", &Self::buttonCategoryItem),
+        Bind::add("btn_unit", &Self::buttonCategoryUnit),
+        Bind::add("btn_etc", &Self::buttonCategoryEtc),
+    };
+    return all;
+  }
+
+  void OnAwake() override {
+    labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_GiftBox));
+    AddRow<UIGiftBoxListButton>(Resource::ui_list_00, "gift_box_list_{0:D3}", [this](auto& row, int index) {
+      row.SetListButton(gifts[index], [this, gift = gifts[index]] { onTap(gift); });
+    });
+    tabs.Set({{buttonCategoryAll}, {buttonCategoryItem}, {buttonCategoryUnit}, {buttonCategoryEtc}},
+             [this](int) {
+               if (objGiftData->isActive()) RefreshGiftBoxList();  // not before the box is known
+             });
+  }
+
+  void RefreshGiftBoxList() {
+    gifts = shownOn(tabs.Selected());
+    InitListData(std::ssize(gifts));
+    labelStockNum->setText(std::to_string(gdUserData::GiftBox().Box.size()));
+    labelGiftAllNum->setText(labelStockNum->text());
+    labelGiftItemNum->setText(std::to_string(countedOn(Item).size()));
+    labelGiftUnitNum->setText(std::to_string(countedOn(Unit).size()));
+    labelGiftEtcNum->setText(std::to_string(countedOn(Other).size()));
+    objStockData->setActive(true);
+    objGiftData->setActive(true);
+  }
+};
+PART(UIGiftBox);
+
+// ---- what happens
+
+class UIGiftBoxView : public UIView {
+  Ref<UIGiftBox> uiGiftBoxMain;
+
+  void OnStart() override {
+    uiGiftBoxMain = Show<UIGiftBox>(Resource::ui_gift_box);
+    uiGiftBoxMain->onTap = [this](const gdGiftBox& gift) { run(receive(gift)); };
+    uiGiftBoxMain->buttonAllReceive->SetCallback([this] { run(receiveAll()); });
+    gsSound::PlaySE(Table::eSoundSETable::SE_UI_OPEN);
+    run(SeqConnectGiftBoxList());
+  }
+
+  Task<> SeqConnectGiftBoxList() {
+    if (gdUserData::Home().IsBoxChangedFlag && !co_await netSeqBoxList::Ask()) co_return;
+    uiGiftBoxMain->RefreshGiftBoxList();
+    if (gdUserData::GiftBox().Box.empty()) UIDialogHolder::Open(Dialog::GIFT_BOX_EMPTY);
+  }
+
+  Task<> receive(gdGiftBox gift) {
+    const auto received = co_await SeqConnectGiftBoxGet({gift});
+    if (!received) co_return;
+    if (*received == 1)
+      co_await UIDialogHolder::Open({Dialog::GIFT_BOX_RECEIVED_SUCCESS_SIMPLE, {GetGiftName(gift, true)}});
+    else
+      co_await UIDialogHolder::Open(Dialog::GIFT_BOX_RECEIVED_FAILURE);
+    co_await SeqConnectGiftBoxList();
+  }
+
+  Task<> receiveAll() {
+    bsExclusiveOnClickMan::Reset();
+    const Gifts gifts = countedOn(uiGiftBoxMain->tabs.Selected());
+    if (gifts.empty()) co_return;
+    if (co_await UIDialogHolder::Open(Dialog::GIFT_BOX_ALL_RECEIVED_CONFIRM) != UINormalDialog::Right)
+      co_return;
+    const auto received = co_await SeqConnectGiftBoxGet(gifts);
+    if (!received) co_return;
+    const int result = *received == gifts.size() ? Dialog::GIFT_BOX_RECEIVED_SUCCESS_MULTIPLE
+                       : *received > 0           ? Dialog::GIFT_BOX_PART_RECEIVED_SUCCESS
+                                                 : Dialog::GIFT_BOX_ALL_RECEIVED_FAILURE;
+    co_await UIDialogHolder::Open({result, {*received}});
+    co_await SeqConnectGiftBoxList();
+  }
+
+  // How many of them have arrived; nothing after an error, of which the player has been told.
+  Task<std::optional<std::size_t>> SeqConnectGiftBoxGet(Gifts gifts) {
+    BoxGetRequestBody request{static_cast<std::uint8_t>(uiGiftBoxMain->tabs.Selected())};
+    for (const gdGiftBox& gift : gifts)
+      if (MaxCheck(gift)) request.box_no_list.push_back(gift.box_no);
+    bsNetworkManager::Instance()->SetXDebugMode(false);
+    if (request.box_no_list.empty()) co_return 0;
+    const auto reply = co_await netSeqBoxGet::Ask(request);
+    if (!reply) co_return std::nullopt;
+    co_return reply->body.get_box_no_list ? reply->body.get_box_no_list->size() : 0;
+  }
+};
+PART(UIGiftBoxView);
+
+}  // namespace
