@@ -22,7 +22,7 @@
 #include "protocol/Inventory.h"
 #include "protocol/Mission.h"
 #include "protocol/Unit.h"
-#include "server/Game.h"
+#include "server/Dispatcher.h"
 #include "tests/TestNet.h"
 #include "tests/TestWorld.h"
 
@@ -115,8 +115,8 @@ struct LifeTest : NetTest {
     return all;
   }
 
-  ::server::World world{device.dataFolder / "server", TestWorld::fill, TestWorld::content(), 1};
-  ::server::Game game{world, [this] { return time.localTime(); }};
+  ::server::World world{{}, TestWorld::fill, TestWorld::content(), 1};
+  ::server::Dispatcher game{world, [this] { return time.localTime(); }};
 };
 
 }  // namespace

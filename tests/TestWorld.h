@@ -2,7 +2,7 @@
 #include <functional>
 #include <stdexcept>
 
-#include "server/Content.h"
+#include "server/ServerContent.h"
 #include "tables/AnyTable.h"
 #include "tables/gdTable.h"
 
@@ -80,18 +80,16 @@ struct TestWorld {
   }
 
   static server::Content content() {
-    server::Content content;
-    content.ng_words = {"運営"};
-    content.u_status.equip_max = content.u_status.inchip_max = 5;
-    for (std::uint32_t unit_id : {1, 2, 3, 4})
-      content.rewards.push_back({.type = 1, .value = unit_id, .num = 1});
-    content.rewards.push_back({.type = 2, .value = 101, .num = 1});
-    content.rewards.push_back({.type = 4, .value = 1, .num = 1});
-    content.rewards.push_back({.type = 6, .value = 101, .num = 5});
-    content.rewards.push_back({.type = 6, .value = 102, .num = 1});
-    content.rewards.push_back({.type = 8, .num = 1000});
-    content.u_party = {{1, 1, 1, 2, 3, 4, 0}};
-    content.avatar_equips = {2, 6};
-    return content;
+    return server::Content(R"({
+      "ng_words": ["運営"],
+      "u_status": {"equip_max": 5, "inchip_max": 5},
+      "rewards": [{"type": 1, "value": 1, "num": 1}, {"type": 1, "value": 2, "num": 1},
+                  {"type": 1, "value": 3, "num": 1}, {"type": 1, "value": 4, "num": 1},
+                  {"type": 2, "value": 101, "num": 1}, {"type": 4, "value": 1, "num": 1},
+                  {"type": 6, "value": 101, "num": 5}, {"type": 6, "value": 102, "num": 1},
+                  {"type": 8, "num": 1000}],
+      "u_party": [{"party_id": 1, "avatar_no": 1, "unit_id1": 1, "unit_id2": 2, "unit_id3": 3, "unit_id4": 4}],
+      "avatar_equips": [2, 6],
+      "first_avatar": {"avatar_no": 1, "avatar_qel_type_id": 1, "equip_id1": 2, "equip_id3": 6}})");
   }
 };

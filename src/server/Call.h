@@ -1,39 +1,73 @@
 #pragma once
-#include <algorithm>
-#include <map>
 #include <source_location>
+#include <stdexcept>
 
 #include "protocol/StatusCode.h"
-#include "server/World.h"
+#include "protocol/common/RewardRecords.h"
+#include "server/Answering.h"
+#include "server/ServerWorld.h"
+#include "server/StoredPlayer.h"
+#include "server/Transaction.h"
 #include "tables/Date.h"
-#include "tables/gdTable.h"
 
+// What the answers of all features are written with. A feature is a file, and no other names it:
+//
+//   struct Diary {  // what it keeps of each player
+//     static constexpr const char* kind = "diary";
+//     std::vector<std::string> pages;
+//     RECORD(Diary, pages)
+//   };
+//   ANSWER(DiaryWrite) {
+//     require(sent.text.size() <= call.content<DiaryRules>().longest);
+//     call.own<Diary>().pages.push_back(sent.text);
+//   }
 namespace server {
 
 using Where = std::source_location;
 
 // Ends an answer: the player gets this status, and everything stays as it was.
-struct Refusal {
+struct Refusal : std::runtime_error {
+  Refusal(int with, Where where);
   int status;
-  Where where;  // for the log
 };
 inline void require(bool right, int status = eStatusCodeTable::SC_BadRequest,
                     Where where = Where::current()) {
-  if (!right) throw Refusal{status, where};
+  if (!right) throw Refusal(status, where);
 }
+
+// What a device says of itself.
+struct Caller {
+  std::string uuid, backup_id, master_date;
+};
 
 // One request while it is answered.
 struct Call {
+  // With id 0 it has a blank player, as before the login.
+  Call(World& in, Transaction& with, DateTime at, std::uint64_t player_id, Caller from = {});
+  // The same moment for somebody else: `Call other = call.as(id); post(other, reward, message);`
+  Call as(std::uint64_t player_id) const { return {world, store, now, player_id}; }
+
+  // What a feature keeps of this player. Members of a reply that have the name of one of its fields are
+  // filled from it; of a list they get the entries that have changed.
+  template <class T>
+  T& own() const {
+    static_cast<void>(answering::told<T>);
+    return store.get<T>(player.player_id);
+  }
+  template <class T>
+  const T& content() const {
+    return world.content.of<T>();
+  }
+
   World& world;
   const gdTable& tables;
-  DateTime now;
-  std::string uuid, backup_id, master_date;  // what the device says of itself
-  Player player;                             // kept as the answer leaves it
-  const Player* known = nullptr;             // as the device knows it, if it does
+  Transaction& store;
+  const DateTime now;
+  const Caller caller;
+  Player& player;
 
-  // What comes into the reply beside what the answer writes there. Of the player's lists it tells what has
-  // changed, or all that there is.
-  bool everything = false;
+  // What comes into the reply beside what the answer writes there.
+  bool everything = false;  // of the lists, and not only what has changed
   struct Brought {
     std::vector<bsNetResCommonAwakeUnit> awake_list;
     std::vector<bsNetResCommonAwakeSkillBlock> awake_skillblock_list;
@@ -42,7 +76,7 @@ struct Call {
   std::map<std::string, std::string> members;  // by name, as JSON
 };
 
-// By what the entries of the player's lists are told apart.
+// By what the entries of the player's lists are told apart. A feature names those of its own lists itself.
 template <class T>
 inline constexpr auto number = nullptr;
 #define NUMBER(Record, field) \
@@ -57,10 +91,6 @@ NUMBER(bsNetResCommonSkillBlock, skillblock_id)
 NUMBER(bsNetResCommonInchip, inchip_no)
 NUMBER(bsNetResCommonItem, item_id)
 NUMBER(bsNetResCommonCode, code_id)
-NUMBER(bsNetResCommonGiftBox, box_no)
-NUMBER(bsNetResCommonULoginbonusSP, sp_loginbonus_id)
-NUMBER(bsNetResCommonULoginbonusCB, cb_loginbonus_id)
-#undef NUMBER
 
 // `find(player.u_unit, unit_id)`: the entry of a list, or null.
 template <class T>
@@ -106,16 +136,14 @@ inline bool isAway(const Player& player, std::uint16_t unit_id) {
   return std::ranges::count(player.u_request, unit_id, &bsNetResCommonRequest::unit_id) != 0;
 }
 
-// In one of the sets of any avatar.
-bool isWorn(const Player& player, std::uint64_t equip_no);
+// What the game lets all its features go by.
+struct Limits {
+  std::vector<std::string> ng_words;  // that no name may have
+  std::uint32_t dovin_max = 999'999'999;
+  RECORD(Limits, ng_words, dovin_max)
+};
 
-// Refuses names that are empty, too long for the input dialog, or rude.
+// Refuses names that are too long for their input dialog, blank or rude.
 void checkName(const Call& call, const std::string& name, int dialog_input);
-
-// A function of the game: ANSWER(PlayerName) { call.player.player_name = sent.player_name; }
-// `sent` is its XRequestBody, `body` that of its XResultProtocol.
-#define ANSWER(name)                                                                       \
-  void answer([[maybe_unused]] Call& call, [[maybe_unused]] const name##RequestBody& sent, \
-              [[maybe_unused]] name##ResultProtocol::BODY& body)
 
 }  // namespace server

@@ -1,15 +1,9 @@
 #include "server/GameServer.h"
 
 #include <arpa/inet.h>
-#include <fcntl.h>
 #include <microhttpd.h>
-#include <sys/file.h>
-#include <unistd.h>
 
-#include <cstring>
 #include <mutex>
-#include <random>
-#include <stdexcept>
 #include <thread>
 
 #include "engine/base/Clock.h"
@@ -18,102 +12,147 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/data/Gzip.h"
-#include "engine/data/Json.h"
-#include "protocol/StatusCode.h"
-#include "server/Game.h"
+#include "server/Dispatcher.h"
+#include "server/Site.h"
+#include "server/account/AccountAnswers.h"
 
 namespace {
 
+using server::Request;
+using Fault = GameServer::Fault;
+using Values = std::map<std::string, std::string, std::less<>>;
+
 constexpr std::size_t longestRequest = 1 << 20;
+constexpr const char* jsonType = "application/json";
 
-// Held as long as a server uses the folder.
-class Lock {
- public:
-  explicit Lock(const std::filesystem::path& folder) {
-    createFolders(folder);
-    file_ = ::open((folder / "lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
-    if (file_ < 0 || ::flock(file_, LOCK_EX | LOCK_NB) != 0) {
-      if (file_ >= 0) ::close(file_);
-      throw std::runtime_error("another game server uses " + folder.string());
-    }
-  }
-  ~Lock() { ::close(file_); }
-
- private:
-  int file_;
+// The game's own statuses travel in a header, and in the body; only those of files and pages are HTTP's.
+struct Response {
+  int http = MHD_HTTP_OK;
+  server::Reply reply;
+  std::string type = jsonType;
 };
+Response failure(int status) { return {status, {status, std::to_string(status) + "\n"}, "text/plain"}; }
+
+// Any page in the player's browser can send to this machine, by its address or by a name that leads here.
+bool isForeign(const Request& request) {
+  const std::string host = lowerCase(split(request.header("host"), ":").front());
+  return request.headers.contains("origin") || (host != "127.0.0.1" && host != "localhost");
+}
+
+Values valuesOf(MHD_Connection* connection, MHD_ValueKind which) {
+  Values values;
+  const MHD_KeyValueIterator keep = [](void* to, MHD_ValueKind kind, const char* name, const char* value) {
+    (*static_cast<Values*>(to))[kind == MHD_HEADER_KIND ? lowerCase(name) : name] = value ? value : "";
+    return MHD_YES;
+  };
+  MHD_get_connection_values(connection, which, keep, &values);
+  return values;
+}
+
+// Breaks off in the middle of the body.
+MHD_Response* cutResponse(const std::string& whole) {
+  const MHD_ContentReaderCallback read = [](void* self, std::uint64_t at, char* to,
+                                            std::size_t most) -> ssize_t {
+    const auto& half = *static_cast<std::string*>(self);
+    if (at >= half.size()) return MHD_CONTENT_READER_END_WITH_ERROR;
+    return static_cast<ssize_t>(half.copy(to, most, at));
+  };
+  return MHD_create_response_from_callback(whole.size(), 4096, read,
+                                           new std::string(whole, 0, whole.size() / 2),
+                                           [](void* half) { delete static_cast<std::string*>(half); });
+}
+
+MHD_Result send(MHD_Connection* connection, const Request& request, Response what, const Fault& fault = {}) {
+  if (fault.reply == Fault::Drop) return MHD_NO;
+  std::string& body = what.reply.body;
+  if (fault.reply == Fault::Garbage) body = "<html>";
+  const bool packed = what.type == jsonType && request.header("accept-encoding").find("gzip") != body.npos;
+  if (packed) body = textOf(gzip(bytesOf(body)));
+
+  const std::unique_ptr<MHD_Response, void (*)(MHD_Response*)> response(
+      fault.reply == Fault::Cut
+          ? cutResponse(body)
+          : MHD_create_response_from_buffer(body.size(), body.data(), MHD_RESPMEM_MUST_COPY),
+      &MHD_destroy_response);
+  auto header = [&](const char* name, const std::string& value) {
+    MHD_add_response_header(response.get(), name, value.c_str());
+  };
+  header("Content-Type", what.type);
+  header("x-status-code", std::to_string(what.reply.status));
+  if (packed) header("Content-Encoding", "gzip");
+  if (!what.reply.cookie.empty()) header("Set-Cookie", what.reply.cookie + "; Path=/; HttpOnly");
+  return MHD_queue_response(connection, static_cast<unsigned>(what.http), response.get());
+}
 
 }  // namespace
 
 struct GameServer::Http {
   explicit Http(Options options);
-  ~Http() { MHD_stop_daemon(daemon_); }
 
-  void listen(const std::filesystem::path& portFile);
-  MHD_Daemon* listenAt(std::uint16_t port);
+  void listen(const Options& options);
+  bool listenAt(std::uint16_t port, std::chrono::seconds patience);
   static MHD_Result receive(void* self, MHD_Connection* connection, const char* url, const char* method,
                             const char*, const char* upload, std::size_t* size, void** state);
-  MHD_Result answer(MHD_Connection* connection, const server::Request& request);
-  server::Reply replyTo(const server::Request& request, int fault);
+  MHD_Result answer(MHD_Connection* connection, const Request& request);
+  Response replyTo(const Request& request, int fault);
+  Response pageFor(const Request& request, Values query, int fault);
+  void change(std::uint64_t player_id, const std::function<void(server::Call&)>& how);
 
-  const Lock lock_;
   std::mutex mutex_;  // the game answers one request after the other
   server::World world_;
-  server::Game game_;
-  std::function<Fault(const std::string&)> faults_ = [](auto&) { return Fault{}; };
-  MHD_Daemon* daemon_ = nullptr;
+  server::Dispatcher game_;
+  std::mutex faultsMutex_;
+  std::function<Fault(const std::string&)> faults_;
+  std::unique_ptr<MHD_Daemon, void (*)(MHD_Daemon*)> daemon_{nullptr, &MHD_stop_daemon};
 };
 
 GameServer::Http::Http(Options options)
-    : lock_(options.data),
-      world_(
+    : world_(
           options.data, options.tables ? options.tables : [](gdTable& tables) { tables.CreateRegident(); },
           std::move(options.content), options.seed ? options.seed : std::random_device()()),
       game_(world_, std::move(options.now)) {
-  listen(options.data / "port");
+  listen(options);
 }
 
 // Suspended battles keep addresses of the server, so it keeps its port, unless somebody else has taken it.
-void GameServer::Http::listen(const std::filesystem::path& portFile) {
-  std::lock_guard guard(mutex_);
-  const auto kept = parseNumber<std::uint16_t>(readText(portFile).value_or(""));
-  if (kept) daemon_ = listenAt(*kept);
-  if (!daemon_) daemon_ = listenAt(0);
-  if (!daemon_) throw std::runtime_error("the game server finds no port");
-  const std::string port = std::to_string(MHD_get_daemon_info(daemon_, MHD_DAEMON_INFO_BIND_PORT)->port);
-  if (!kept) writeFile(portFile, port);
+void GameServer::Http::listen(const Options& options) {
+  std::scoped_lock guard(mutex_, faultsMutex_);  // nothing is answered before the address is known
+  const std::filesystem::path portFile = options.data / "port";
+  const bool keeps = !options.port && !options.data.empty();
+  const auto kept = keeps ? parseNumber<std::uint16_t>(readText(portFile).value_or("")) : std::nullopt;
+  if (!(kept && listenAt(*kept, options.patience)) && !listenAt(options.port, options.patience))
+    throw std::runtime_error("the game server can't have port " + std::to_string(options.port));
+  const std::string port =
+      std::to_string(MHD_get_daemon_info(daemon_.get(), MHD_DAEMON_INFO_BIND_PORT)->port);
+  if (keeps && !kept) writeFile(portFile, port);
   world_.address = "http://127.0.0.1:" + port + "/";
 }
 
-MHD_Daemon* GameServer::Http::listenAt(std::uint16_t port) {
+bool GameServer::Http::listenAt(std::uint16_t port, std::chrono::seconds patience) {
   sockaddr_in address{};
   address.sin_family = AF_INET;
   address.sin_port = htons(port);
   address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
   const MHD_RequestCompletedCallback finished = [](void*, MHD_Connection*, void** state,
                                                    MHD_RequestTerminationCode) {
-    delete static_cast<server::Request*>(*state);
+    delete static_cast<Request*>(*state);
   };
-  return MHD_start_daemon(MHD_USE_AUTO_INTERNAL_THREAD | MHD_USE_THREAD_PER_CONNECTION, port, nullptr,
-                          nullptr, &receive, this, MHD_OPTION_SOCK_ADDR,
-                          reinterpret_cast<sockaddr*>(&address), MHD_OPTION_NOTIFY_COMPLETED, finished,
-                          nullptr, MHD_OPTION_CONNECTION_TIMEOUT, 60u, MHD_OPTION_END);
+  daemon_.reset(MHD_start_daemon(
+      MHD_USE_AUTO_INTERNAL_THREAD | MHD_USE_THREAD_PER_CONNECTION, port, nullptr, nullptr, &receive, this,
+      MHD_OPTION_SOCK_ADDR, reinterpret_cast<sockaddr*>(&address), MHD_OPTION_NOTIFY_COMPLETED, finished,
+      nullptr, MHD_OPTION_CONNECTION_LIMIT, mostConnections, MHD_OPTION_CONNECTION_TIMEOUT,
+      static_cast<unsigned>(patience.count()), MHD_OPTION_END));
+  return daemon_ != nullptr;
 }
 
 // Called for the head of a request, then for each piece of its body, and once more at the end.
 MHD_Result GameServer::Http::receive(void* self, MHD_Connection* connection, const char* url,
                                      const char* method, const char*, const char* upload, std::size_t* size,
                                      void** state) try {
-  auto* request = static_cast<server::Request*>(*state);
+  auto* request = static_cast<Request*>(*state);
   if (!request) {
-    *state = request = new server::Request;
-    request->path = std::string_view(url).substr(
-        std::min(std::string_view(url).find_first_not_of('/'), std::strlen(url)));
-    const MHD_KeyValueIterator keep = [](void* headers, MHD_ValueKind, const char* name, const char* value) {
-      (*static_cast<decltype(request->headers)*>(headers))[lowerCase(name)] = value ? value : "";
-      return MHD_YES;
-    };
-    MHD_get_connection_values(connection, MHD_HEADER_KIND, keep, &request->headers);
+    while (*url == '/') ++url;
+    *state = new Request{url, valuesOf(connection, MHD_HEADER_KIND)};
     return MHD_YES;
   }
   if (!*size) return static_cast<Http*>(self)->answer(connection, *request);
@@ -126,54 +165,37 @@ MHD_Result GameServer::Http::receive(void* self, MHD_Connection* connection, con
   return MHD_NO;
 }
 
-server::Reply GameServer::Http::replyTo(const server::Request& request, int fault) {
-  std::lock_guard guard(mutex_);
-  if (fault) return game_.refuse(fault);
-  try {
-    return game_.answer(request);
-  } catch (...) {
-    reportException(request.path);
-    return game_.refuse(eStatusCodeTable::SC_InternalServerError);
-  }
-}
-
-MHD_Result GameServer::Http::answer(MHD_Connection* connection, const server::Request& request) {
-  std::unique_lock guard(mutex_);
+MHD_Result GameServer::Http::answer(MHD_Connection* connection, const Request& request) {
+  if (isForeign(request)) return send(connection, request, failure(MHD_HTTP_FORBIDDEN));
+  std::unique_lock guard(faultsMutex_);
   const auto faults = faults_;
   guard.unlock();
-  const Fault fault = faults(request.path);
+  const Fault fault = faults ? faults(request.path) : Fault{};
   std::this_thread::sleep_for(fault.delay);
 
-  const server::Reply reply = replyTo(request, fault.status);
-  if (fault.reply == Fault::Drop) return MHD_NO;
-  std::string body = fault.reply == Fault::Garbage ? "<html>" : reply.body;
-  const auto encodings = request.headers.find("accept-encoding");
-  const bool packed =
-      encodings != request.headers.end() && encodings->second.find("gzip") != std::string::npos;
-  if (packed) body = textOf(gzip(bytesOf(body)));
+  return send(connection, request,
+              request.path.starts_with("api/")
+                  ? replyTo(request, fault.status)
+                  : pageFor(request, valuesOf(connection, MHD_GET_ARGUMENT_KIND), fault.status),
+              fault);
+}
 
-  struct Cut {
-    std::string body;
-    static ssize_t read(void* self, std::uint64_t at, char* to, std::size_t most) {
-      const std::string& body = static_cast<Cut*>(self)->body;
-      if (at >= body.size() / 2) return MHD_CONTENT_READER_END_WITH_ERROR;
-      return static_cast<ssize_t>(body.copy(to, std::min(most, body.size() / 2 - at), at));
-    }
-  };
-  const std::unique_ptr<MHD_Response, void (*)(MHD_Response*)> response(
-      fault.reply == Fault::Cut
-          ? MHD_create_response_from_callback(body.size(), 4096, &Cut::read, new Cut{body},
-                                              [](void* cut) { delete static_cast<Cut*>(cut); })
-          : MHD_create_response_from_buffer(body.size(), body.data(), MHD_RESPMEM_MUST_COPY),
-      &MHD_destroy_response);
-  auto header = [&](const char* name, const std::string& value) {
-    MHD_add_response_header(response.get(), name, value.c_str());
-  };
-  header("Content-Type", "application/json");
-  header("x-status-code", std::to_string(reply.status));
-  if (packed) header("Content-Encoding", "gzip");
-  if (!reply.cookie.empty()) header("Set-Cookie", reply.cookie + "; Path=/; HttpOnly");
-  return MHD_queue_response(connection, MHD_HTTP_OK, response.get());
+Response GameServer::Http::replyTo(const Request& request, int fault) {
+  std::lock_guard guard(mutex_);
+  return {.reply = fault ? game_.refuse(fault) : game_.answer(request)};
+}
+
+Response GameServer::Http::pageFor(const Request& request, Values query, int fault) {
+  if (fault) return failure(fault);
+  auto page = server::pageOf({request.path, std::move(query), world_.content, world_.address,
+                              [this](const auto& how) { change(0, how); }});
+  if (!page) return failure(MHD_HTTP_NOT_FOUND);
+  return {.reply = {MHD_HTTP_OK, std::move(page->body)}, .type = std::move(page->type)};
+}
+
+void GameServer::Http::change(std::uint64_t player_id, const std::function<void(server::Call&)>& how) {
+  std::lock_guard guard(mutex_);
+  game_.change(player_id, how);
 }
 
 GameServer::GameServer(Options options) : http_(std::make_unique<Http>(std::move(options))) {}
@@ -181,16 +203,32 @@ GameServer::~GameServer() = default;
 
 const std::string& GameServer::address() const { return http_->world_.address; }
 
-server::Content GameServer::read(const std::filesystem::path& file) {
-  auto content = fromJson<server::Content>(readText(file).value_or(""));
-  if (!content) throw std::runtime_error(file.string() + ": " + content.error());
-  return *std::move(content);
-}
-
 DateTime GameServer::japanTime() { return SystemTime().universalTime() + TimeSpan::hours(9); }
 
-void GameServer::setFaults(std::function<Fault(const std::string&)> faults) {
+std::uint64_t GameServer::addPlayer(const std::string& uuid, const std::string& player_name) {
+  std::uint64_t id = 0;
+  change(0,
+         [&](server::Call& call) { settle(call.store, {uuid}, id = server::addPlayer(call, player_name)); });
+  return id;
+}
+
+std::uint64_t GameServer::playerOf(const std::string& uuid) {
+  std::uint64_t id = 0;
+  change(0, [&](server::Call& call) { id = playerOn(call.store, uuid); });
+  return id;
+}
+
+void GameServer::change(std::uint64_t player_id, const std::function<void(server::Call&)>& how) {
+  http_->change(player_id, how);
+}
+
+void GameServer::setChance(std::uint64_t seed) {
   std::lock_guard guard(http_->mutex_);
+  http_->world_.chance.seed(seed);
+}
+
+void GameServer::setFaults(std::function<Fault(const std::string&)> faults) {
+  std::lock_guard guard(http_->faultsMutex_);
   http_->faults_ = std::move(faults);
 }
 

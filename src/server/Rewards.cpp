@@ -139,24 +139,6 @@ bool give(Call& call, const bsNetResCommonReward& reward) {
   }
 }
 
-void boxChanged(Player& player) {
-  player.box_count = static_cast<std::uint16_t>(player.u_box.size());
-  player.box_hash = std::to_string(++player.last_no);
-}
-
-void post(Call& call, const bsNetResCommonReward& reward, const std::string& message) {
-  // The list of the box on which a gift stands: 1 items, 2 companions, 3 all others.
-  const bool item = reward.type == Kind::eSpCard || reward.type == Kind::eItem || reward.type == Kind::eCode;
-  bsNetResCommonGiftBox gift;
-  static_cast<bsNetResCommonReward&>(gift) = reward;
-  gift.box_no = ++call.player.last_no;
-  gift.in_date = call.now;
-  gift.category = reward.type == Kind::eUnit ? 2 : item ? 1 : 3;
-  gift.box_message = message;
-  call.player.u_box.push_back(std::move(gift));
-  boxChanged(call.player);
-}
-
 void giveOrPost(Call& call, const bsNetResCommonReward& reward, const std::string& message) {
   if (!give(call, reward)) post(call, reward, message);
 }

@@ -1,15 +1,13 @@
 #pragma once
 #include "server/Call.h"
+#include "server/belongings/GiftBoxAnswers.h"
 
 namespace server {
 
 // Gives the player what a reward says. False, and nothing is given, when there is no room for it.
 bool give(Call& call, const bsNetResCommonReward& reward);
-// Puts it into the gift box.
-void post(Call& call, const bsNetResCommonReward& reward, const std::string& message);
 // Into the player's hands, or into the gift box when there is no room.
 void giveOrPost(Call& call, const bsNetResCommonReward& reward, const std::string& message);
-void boxChanged(Player& player);
 
 // Of a row of any table with rewards.
 bsNetResCommonReward rewardOf(const auto& row) {

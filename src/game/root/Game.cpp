@@ -51,8 +51,8 @@ Game::Game(Engine& engine, const GameOptions& options)
   std::string& address = bsAppSettings::Server[bsNetDefine::PRD];
   if (!options.server.empty()) address = options.server + (options.server.ends_with('/') ? "" : "/");
   if (!address.empty()) return;
-  server_.emplace(GameServer::Options{.data = device_.dataFolder / "server",
-                                      .content = GameServer::read(content / "server.json")});
+  server_.emplace(
+      GameServer::Options{.data = device_.dataFolder / "server", .content = server::Content::read(content)});
   address = server_->address();
 }
 

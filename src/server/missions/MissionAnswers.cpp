@@ -1,10 +1,13 @@
-#include "rules/Missions.h"
+#include "server/missions/MissionAnswers.h"
 
 #include "engine/data/Json.h"
 #include "rules/Growth.h"
+#include "rules/Missions.h"
 #include "server/Rewards.h"
 #include "server/Stamina.h"
+#include "server/account/PlayRecord.h"
 #include "tables/ids/Values.h"
+#include "tables/rows/M_AvatarQelType.h"
 #include "tables/rows/M_AwakeGetSkillBlock.h"
 #include "tables/rows/M_MissionTreasure.h"
 #include "tables/rows/M_MissionWave.h"
@@ -19,11 +22,11 @@ using Party = bsNetResCommonUParty;
 using Unit = bsNetResCommonUnit;
 using Rank = Table::eM_MissionClearRewardResultRank;
 
-bsNetResCommonMission* played(Player& player, std::uint16_t mission_id, std::uint8_t difficulty) {
-  const auto at = std::ranges::find_if(player.u_mission, [&](const auto& mission) {
+bsNetResCommonMission* played(Missions& missions, std::uint16_t mission_id, std::uint8_t difficulty) {
+  const auto at = std::ranges::find_if(missions.u_mission, [&](const auto& mission) {
     return mission.mission_id == mission_id && mission.difficulty == difficulty;
   });
-  return at == player.u_mission.end() ? nullptr : &*at;
+  return at == missions.u_mission.end() ? nullptr : &*at;
 }
 
 std::vector<Unit*> unitsOf(Call& call, const Party& party) {
@@ -136,14 +139,14 @@ std::uint32_t costOf(Call& call, const Party& party, std::uint16_t mission_stage
 }
 
 // The waves that were won, if the result can be that of the mission.
-std::vector<std::uint32_t> wonWaves(const Player& player, const MissionResultRequestBody& result) {
+std::vector<std::uint32_t> wonWaves(const Missions& missions, const MissionResultRequestBody& result) {
   const auto& waves = result.wave_assessment_list;
-  require(player.mission && player.mission->mission_id == result.mission_id &&
-              player.mission->difficulty == result.difficulty && waves.size() == player.wave_list.size(),
+  require(missions.mission && missions.mission->mission_id == result.mission_id &&
+              missions.mission->difficulty == result.difficulty && waves.size() == missions.wave_list.size(),
           SC_CheatedMission);
   std::vector<std::uint32_t> won;
   for (std::size_t i = 0; i < waves.size(); ++i) {
-    require(waves[i].mission_wave_id == player.wave_list[i].mission_wave_id, SC_CheatedMission);
+    require(waves[i].mission_wave_id == missions.wave_list[i].mission_wave_id, SC_CheatedMission);
     if (waves[i].assessment_rank > Rank::eRankD) won.push_back(waves[i].mission_wave_id);
   }
   require(result.assessment_rank == Rank::eRankD || won.size() == waves.size(), SC_CheatedMission);
@@ -171,10 +174,23 @@ void playCard(Player& player, Party& party) {
     party.spcard_id = 0;
 }
 
+void countResult(PlayCounts& counts, const MissionResultRequestBody& result) {
+  add(counts.mission_clear, result.assessment_rank > Rank::eRankD);
+  add(counts.mission_s_comp, result.assessment_rank == Rank::eRankS);
+  add(counts.mission_skill_finish, result.mission_skill_finish);
+  add(counts.mission_atk, result.mission_atk);
+  add(counts.mission_heal, result.mission_heal);
+  add(counts.mission_support, result.mission_support);
+  add(counts.mission_cmd, result.mission_cmd);
+  add(counts.mission_extra, result.mission_extra);
+  counts.mission_max_dmg = std::max(counts.mission_max_dmg, result.mission_max_dmg);
+}
+
 }  // namespace
 
 ANSWER(MissionStart) {
   Player& player = call.player;
+  Missions& missions = call.own<Missions>();
   const auto& mission = known(call.tables.Mission, sent.mission_id);
   const auto& stage = known(call.tables.MissionStage, mission.mission_stage_id);
   const auto& area = known(call.tables.MissionArea, stage.mission_area_id);
@@ -182,7 +198,7 @@ ANSWER(MissionStart) {
   require(sent.consume_type >= 1 && sent.consume_type <= 3);
 
   const rules::MissionMap map{call.tables,
-                              [&](auto id, auto difficulty) { return played(player, id, difficulty); },
+                              [&](auto id, auto difficulty) { return played(missions, id, difficulty); },
                               player.u_status.player_rank, call.now};
   const bool open =
       map.isOpen(area) && map.isOpen(stage) && map.isOpen(mission) && map.isOpen(mission, sent.difficulty);
@@ -199,29 +215,45 @@ ANSWER(MissionStart) {
   require(spendStamina(player.u_status, rules::staminaCost(cost, sent.consume_type, campaign), call.now),
           SC_StaminaShortage);
 
-  auto* record = played(player, sent.mission_id, sent.difficulty);
+  auto* record = played(missions, sent.mission_id, sent.difficulty);
   if (!record)
-    record = &player.u_mission.emplace_back(bsNetResCommonMission{sent.mission_id, sent.difficulty, 1});
+    record = &missions.u_mission.emplace_back(bsNetResCommonMission{sent.mission_id, sent.difficulty, 1});
   ++record->play_cnt;
-  player.mission = sent;
-  player.wave_list = wavesOf(call, sent.mission_id, sent.difficulty);
+  ++call.own<PlayRecord>().u_play_main.mission_play;
+  missions.mission = sent;
+  missions.wave_list = wavesOf(call, sent.mission_id, sent.difficulty);
 
-  const World::Battle& battle = call.world.battle;
-  body.wave_list = player.wave_list;
+  const BattleMaster& battle = call.world.battle;
+  body.wave_list = missions.wave_list;
   body.master_hash = battle.hash;
   if (sent.master_hash != battle.hash) body.master_url = call.world.address + battle.path;
 }
 
+ANSWER(MissionRestart) {
+  body.master_hash = call.world.battle.hash;
+  body.is_match = sent.master_hash == body.master_hash && call.own<Missions>().mission;
+}
+
+// It only says whether the card may be played; the result takes it.
+ANSWER(MissionSpcard) {
+  const auto& started = call.own<Missions>().mission;
+  const Party* party = started ? find(call.player.u_party, started->party_id) : nullptr;
+  require(party && party->spcard_id && party->spcard_id == sent.spcard_id, SC_CheatedMission);
+}
+
 ANSWER(MissionResult) {
   Player& player = call.player;
+  Missions& missions = call.own<Missions>();
   // When the reply gets lost, the result comes once more.
-  if (!player.mission && player.result_of && toJson(*player.result_of) == toJson(sent)) {
-    body = player.result;
+  if (!missions.mission && missions.result_of && toJson(*missions.result_of) == toJson(sent)) {
+    body = missions.result;
     call.everything = true;
     return;
   }
-  const std::vector<std::uint32_t> won = wonWaves(player, sent);
-  const MissionStartRequestBody start = *std::exchange(player.mission, {});
+  const std::vector<std::uint32_t> won = wonWaves(missions, sent);
+  const MissionStartRequestBody start = *std::exchange(missions.mission, {});
+  auto* record = played(missions, start.mission_id, start.difficulty);
+  require(record, SC_CheatedMission);
   const auto* campaign = call.tables.MissionStageCampaign.Item(start.mission_stage_campaign_id);
   const rules::MissionGains gains = rules::missionGains(call.tables, won, start.consume_type, campaign);
   const bool clear = sent.assessment_rank > Rank::eRankD;
@@ -233,11 +265,13 @@ ANSWER(MissionResult) {
 
   Party& party = owned(player.u_party, start.party_id);
   auto& avatar = owned(player.u_avatar, party.avatar_no);
+  known(call.tables.AvatarQelType, avatar.avatar_qel_type_id);
   addPlayerExp(call, gains.player_exp);
   give(call, {.type = Table::eID_ResourceCategory::eDovin, .num = gains.dovin});
   rules::addExp(call.tables, avatar, gains.unit_exp);
   growBlocks(call, avatar, gains.skillblock_exp);
   for (Unit* unit : unitsOf(call, party)) {
+    known(call.tables.Unit, unit->unit_id);
     rules::addExp(call.tables, *unit, gains.unit_exp);
     befriend(call, *unit, gains.friendly, unitRewards);
     if (clear) inspire(call, *unit, taught);
@@ -247,16 +281,16 @@ ANSWER(MissionResult) {
   const int rank = clear ? sent.assessment_rank : Rank::eRankC;
   for (const std::uint32_t wave : won)
     findTreasures(call, wave, rank, rules::treasureCount(start.consume_type, campaign), treasures);
-  if (clear)
-    rewardClear(call, *played(player, start.mission_id, start.difficulty), sent.assessment_rank,
-                clearRewards);
+  if (clear) rewardClear(call, *record, sent.assessment_rank, clearRewards);
   for (const auto& reward : clearRewards) giveOrPost(call, rewardOf(reward), reward.box_message);
   for (const auto& reward : unitRewards) giveOrPost(call, rewardOf(reward), reward.box_message);
 
+  countResult(call.own<PlayRecord>().u_play_main, sent);
+
   body.awake_list = call.brought.awake_list;
   body.awake_skillblock_list = call.brought.awake_skillblock_list;
-  player.result_of = sent;
-  player.result = body;
+  missions.result_of = sent;
+  missions.result = body;
 }
 
 }  // namespace server

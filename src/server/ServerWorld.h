@@ -1,29 +1,25 @@
 #pragma once
-#include <functional>
 #include <random>
 
-#include "server/Content.h"
-#include "server/Players.h"
+#include "engine/base/DateTime.h"
+#include "server/Database.h"
+#include "server/ServerContent.h"
+#include "server/missions/BattleMaster.h"
 #include "tables/gdTable.h"
 
 namespace server {
 
 // All that the server knows.
 struct World {
-  World(std::filesystem::path folder, const std::function<void(gdTable&)>& fill, Content what,
+  World(const std::filesystem::path& folder, const std::function<void(gdTable&)>& fill, Content what,
         std::uint64_t seed);
 
   gdTable tables;
   const Content content;
-  Players players;
+  Database database;
   std::mt19937_64 chance;
   std::string address;  // of the server, with a "/" at the end
-
-  // The tables that the rules of a battle need, in one file with its hash.
-  struct Battle {
-    static constexpr const char* path = "battle/master.json";
-    std::string master, hash;
-  } battle;
+  BattleMaster battle;
 
   // Newer master data: the changed tables and what was removed, as the master's reply has them.
   struct Update {
@@ -32,7 +28,7 @@ struct World {
   } update;
   void publish(DateTime date, std::string_view changes);
 
-  std::string code(int length);  // letters and digits that nobody guesses
+  static std::string code(int length);  // letters and digits that nobody guesses
 };
 
 // `pick(rows, weight, chance)`: one of them, the more often the more it weighs; null when there is none.

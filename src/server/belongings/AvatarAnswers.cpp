@@ -1,9 +1,10 @@
-#include "protocol/Avatar.h"
+#include "server/belongings/AvatarAnswers.h"
 
 #include "engine/base/Format.h"
+#include "protocol/Avatar.h"
 #include "rules/Growth.h"
 #include "rules/Prices.h"
-#include "server/Call.h"
+#include "server/account/AccountAnswers.h"
 #include "tables/ids/Values.h"
 #include "tables/ids/eDialogInputTable.h"
 #include "tables/ids/eStringTable.h"
@@ -16,6 +17,18 @@ namespace {
 
 using Avatar = bsNetResCommonAvatar;
 using Kind = Table::eM_EquipEquipType;
+
+struct NewAvatars {
+  std::vector<std::uint16_t> avatar_equips;  // that they may choose from
+  AvatarCreateRequestBody first_avatar;      // of a player who skips the tutorial
+  RECORD(NewAvatars, avatar_equips, first_avatar)
+
+  void check(const gdTable& tables) const {
+    for (const std::uint16_t id : avatar_equips)
+      if (!tables.Equip.Item(id))
+        throw std::runtime_error("avatar_equips: there is no equipment " + std::to_string(id));
+  }
+};
 
 Avatar& avatarOf(Call& call, std::uint8_t avatar_no) { return owned(call.player.u_avatar, avatar_no); }
 
@@ -53,7 +66,7 @@ void takeOff(Call& call, std::uint64_t equip_no, const Avatar& wearer) {
 
 // What lies about already comes first, or whoever makes and deletes avatars would get more and more.
 std::uint64_t firstPiece(Call& call, std::uint16_t equip_id, std::uint8_t kind) {
-  require(std::ranges::count(call.world.content.avatar_equips, equip_id) != 0);
+  require(std::ranges::count(call.content<NewAvatars>().avatar_equips, equip_id) != 0);
   require(known(call.tables.Equip, equip_id).type == kind);
   for (const auto& piece : call.player.u_equip)
     if (piece.equip_id == equip_id && !isWorn(call.player, piece.equip_no)) return piece.equip_no;
@@ -80,9 +93,7 @@ void grow(const Call& call, Avatar& avatar, Points Avatar::*points, int alc_pt_t
   }
 }
 
-}  // namespace
-
-ANSWER(AvatarCreate) {
+void create(Call& call, const AvatarCreateRequestBody& sent) {
   require(sent.avatar_no >= 1 && sent.avatar_no <= 3);
   require(!find(call.player.u_avatar, sent.avatar_no), eStatusCodeTable::SC_Conflict);
   known(call.tables.AvatarQelType, sent.avatar_qel_type_id);
@@ -101,13 +112,29 @@ ANSWER(AvatarCreate) {
   call.player.u_avatar.push_back(std::move(avatar));
 }
 
+}  // namespace
+
+bool isWorn(const Player& player, std::uint64_t equip_no) {
+  return std::ranges::any_of(player.u_avatar, [&](const Avatar& avatar) {
+    auto holds = [&](Avatar::Piece place) { return place && avatar.*place == equip_no; };
+    return std::ranges::any_of(Avatar::equip, holds) || std::ranges::any_of(Avatar::sub_equip, holds) ||
+           std::ranges::any_of(Avatar::etc_equip, holds);
+  });
+}
+
+ON_NEW_PLAYER {
+  if (call.content<NewPlayer>().skip_tutorial) create(call, call.content<NewAvatars>().first_avatar);
+}
+
+ANSWER_ONCE(AvatarCreate) { create(call, sent); }
+
 ANSWER(AvatarName) {
   checkName(call, sent.name, Table::eDialogInputTable::AVATARNAME);
   avatarOf(call, sent.avatar_no).name = sent.name;
 }
 
 // Neither the last one, nor one whom a party needs.
-ANSWER(AvatarDelete) {
+ANSWER_ONCE(AvatarDelete) {
   Player& player = call.player;
   avatarOf(call, sent.avatar_no);
   require(player.u_avatar.size() > 1 && player.u_party_gvg.avatar_no != sent.avatar_no &&

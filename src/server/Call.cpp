@@ -1,0 +1,39 @@
+#include "server/Call.h"
+
+#include "engine/base/Text.h"
+#include "server/Stamina.h"
+#include "tables/rows/DialogInputTable.h"
+
+namespace server {
+
+using namespace eStatusCodeTable;
+
+Refusal::Refusal(int with, Where where)
+    : runtime_error(std::string(where.file_name()) + ":" + std::to_string(where.line()) + " refuses with " +
+                    std::to_string(with)),
+      status(with) {}
+
+Call::Call(World& in, Transaction& with, DateTime at, std::uint64_t player_id, Caller from)
+    : world(in),
+      tables(in.tables),
+      store(with),
+      now(at),
+      caller(std::move(from)),
+      player(with.get<Player>(player_id)) {
+  if (player.player_id != player_id)
+    throw std::runtime_error("there is no player " + std::to_string(player_id));
+  recover(own<Player>().u_status, now);
+}
+
+void checkName(const Call& call, const std::string& name, int dialog_input) {
+  const auto& dialog = known(call.tables.DialogInput, dialog_input);
+  const std::u32string letters = charactersOf(name);
+  require(!name.empty() && std::ranges::none_of(letters, [](char32_t c) { return c < U' '; }) &&
+          utf16Length(name) <= static_cast<std::size_t>(dialog.char_limit));
+  // The dialog lets blanks through, and after this status the player may try another name.
+  require(letters.find_first_not_of(U" \u00a0\u3000") != letters.npos, SC_ContainedNgwordPlayerName);
+  for (const std::string& word : call.content<Limits>().ng_words)
+    require(name.find(word) == name.npos, SC_ContainedNgwordPlayerName);
+}
+
+}  // namespace server

@@ -1,0 +1,175 @@
+#include "server/Database.h"
+
+#include <fcntl.h>
+#include <sqlite3.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <cstring>
+#include <stdexcept>
+
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+
+namespace server {
+namespace {
+
+namespace fs = std::filesystem;
+
+struct SqliteError : std::runtime_error {
+  SqliteError(int what, const char* text) : runtime_error(text), code(what) {}
+  int code;
+};
+
+// A full disk or a missing right says nothing against the database.
+bool isDamage(int code, const fs::path& file) {
+  if (code == SQLITE_READONLY) return ::access(file.c_str(), W_OK) == 0;  // then its header claims it
+  return code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR;
+}
+
+Token holdAlone(const fs::path& folder) {
+  const auto unwritable = [&](const std::string& reason) {
+    return std::runtime_error("the game server can't write in " + folder.string() + ": " + reason);
+  };
+  try {
+    createFolders(folder);
+  } catch (const fs::filesystem_error& error) {
+    throw unwritable(error.code().message());
+  }
+  if (::access(folder.c_str(), W_OK) != 0) throw unwritable(std::strerror(errno));
+  const int held = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (held < 0) throw unwritable(std::strerror(errno));
+  Token token([held] { ::close(held); });
+  if (::flock(held, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
+    throw std::runtime_error("another game server uses " + folder.string());
+  return token;
+}
+
+// Its log goes along, or SQLite would play that into the next database of the same name.
+std::string setAside(const fs::path& file) {
+  std::string aside;
+  for (int number = 1; aside.empty() || fs::exists(aside) || fs::exists(aside + "-wal"); ++number)
+    aside = file.parent_path() / ("damaged-" + std::to_string(number) + ".db");
+  const bool there = fs::exists(file);
+  for (const char* end : {"", "-wal", "-shm"})
+    if (fs::exists(file.string() + end)) fs::rename(file.string() + end, aside + end);
+  return there ? " It is kept as " + aside + "." : "";
+}
+
+}  // namespace
+
+void Database::Close::operator()(sqlite3* connection) const { sqlite3_close(connection); }
+void Database::Close::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
+
+Database::Database(const fs::path& folder) {
+  if (folder.empty()) {
+    open(":memory:", true);
+    return;
+  }
+  alone_ = holdAlone(folder);
+  const fs::path file = folder / "world.db", copy = folder / "world.copy.db";
+  if (const std::string damage = open(file, !fs::exists(copy)); !damage.empty()) replace(file, copy, damage);
+  copyTo(copy);
+}
+
+// What is wrong with the file, or nothing.
+std::string Database::open(const fs::path& file, bool mayBeNew) try {
+  // SQLite would take it for a new one.
+  if (!mayBeNew && (!fs::exists(file) || fs::is_empty(file))) return "nothing is left of it";
+  sqlite3* opened = nullptr;
+  const int code = sqlite3_open(file.c_str(), &opened);
+  connection_.reset(opened);
+  check(code);
+  sqlite3_busy_timeout(opened, 1000);
+  sqlite3_db_config(opened, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);  // a damaged file stays as found
+
+  if (const std::string found = run("PRAGMA integrity_check(1)").at(0).at(0); found != "ok")
+    throw SqliteError(SQLITE_CORRUPT, found.substr(found.rfind('\n') + 1).c_str());
+  run("PRAGMA journal_mode = WAL");
+  run("PRAGMA synchronous = FULL");
+  if (mayBeNew && run("SELECT name FROM sqlite_schema").empty()) create();
+  run("SELECT kind, id, json, sum FROM records LIMIT 0");
+  run("SELECT kind, name, id FROM names LIMIT 0");
+  run("UPDATE counter SET last_id = last_id");
+  sqlite3_db_config(opened, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, nullptr);
+  return {};
+} catch (const SqliteError& error) {
+  statements_.clear();
+  connection_.reset();
+  if (!isDamage(error.code, file))
+    throw std::runtime_error("the game server can't use " + file.string() + ": " + error.what());
+  return error.what();
+}
+
+void Database::create() {
+  run("BEGIN");
+  run("CREATE TABLE records (kind TEXT, id INTEGER, json TEXT, sum TEXT, PRIMARY KEY (kind, id))");
+  run("CREATE TABLE names (kind TEXT, name TEXT, id INTEGER, PRIMARY KEY (kind, name), UNIQUE (kind, id))");
+  run("CREATE TABLE counter (last_id INTEGER)");
+  run("INSERT INTO counter VALUES (0)");
+  run("COMMIT");
+}
+
+void Database::replace(const fs::path& file, const fs::path& copy, const std::string& damage) {
+  std::string told = file.string() + " is damaged: " + damage + "." + setAside(file);
+  if (const auto sound = readBytes(copy)) {
+    writeFile(file, *sound);
+    if (open(file, false).empty()) {
+      // The copy doesn't know which ids were given after it was made.
+      run("UPDATE counter SET last_id = last_id + 1000000");
+      return Log::warning(told + " Its copy from the last start takes its place.");
+    }
+    told += " Its copy is damaged too." + setAside(file);
+    removeFile(copy);
+  }
+  if (const std::string again = open(file, true); !again.empty())
+    throw std::runtime_error(file.string() + ": " + again);
+  Log::warning(told + " The world begins anew.");
+}
+
+void Database::copyTo(const fs::path& copy) try {
+  sqlite3_int64 size = 0;
+  const std::unique_ptr<unsigned char, void (*)(void*)> image(
+      sqlite3_serialize(connection_.get(), "main", &size, 0), sqlite3_free);
+  if (!image) throw std::runtime_error("it can't be read whole");
+  writeFile(copy, ByteView(image.get(), static_cast<std::size_t>(size)));
+} catch (const std::exception& error) {
+  Log::warning("the game server goes on without a new copy of its database: " + std::string(error.what()));
+}
+
+void Database::check(int code) const {
+  if (code != SQLITE_OK) throw SqliteError(code, sqlite3_errmsg(connection_.get()));
+}
+
+Database::Rows Database::run(const char* sql, std::initializer_list<Value> values) {
+  auto& kept = statements_[sql];
+  if (!kept) {
+    sqlite3_stmt* prepared = nullptr;
+    check(sqlite3_prepare_v2(connection_.get(), sql, -1, &prepared, nullptr));
+    kept.reset(prepared);
+  }
+  sqlite3_stmt* const statement = kept.get();
+  int place = 0;
+  for (const Value& value : values)
+    if (const auto* text = std::get_if<std::string_view>(&value))
+      check(sqlite3_bind_text64(statement, ++place, text->empty() ? "" : text->data(), text->size(),
+                                SQLITE_STATIC, SQLITE_UTF8));
+    else
+      check(sqlite3_bind_int64(statement, ++place, static_cast<sqlite3_int64>(std::get<0>(value))));
+
+  Rows rows;
+  while (sqlite3_step(statement) == SQLITE_ROW) {
+    auto& row = rows.emplace_back();
+    for (int column = 0; column < sqlite3_column_count(statement); ++column) {
+      const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
+      row.emplace_back(text ? text : "", static_cast<std::size_t>(sqlite3_column_bytes(statement, column)));
+    }
+  }
+  check(sqlite3_reset(statement));
+  return rows;
+}
+
+// It fails when SQLite has done it by itself already.
+void Database::rollBack() noexcept { sqlite3_exec(connection_.get(), "ROLLBACK", nullptr, nullptr, nullptr); }
+
+}  // namespace server

@@ -1,0 +1,226 @@
+#include "server/Dispatcher.h"
+
+#include <set>
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "net/Endpoint.h"
+#include "protocol/Reply.h"
+#include "server/account/AccountAnswers.h"
+
+namespace server {
+
+using namespace eStatusCodeTable;
+using answering::Step;
+using CommonBody = BaseResultProtocol::CommonBody;
+
+std::vector<Step>& answering::steps() {
+  static std::vector<Step> all;
+  return all;
+}
+std::vector<answering::Welcome>& answering::welcomes() {
+  static std::vector<Welcome> all;
+  return all;
+}
+std::vector<answering::Told>& answering::toldRecords() {
+  static std::vector<Told> all;
+  return all;
+}
+
+struct Dispatcher::Route {
+  unsigned flags;
+  const Step* answer = nullptr;
+  std::vector<const Step*> also;
+};
+
+namespace {
+
+constexpr std::string_view newDay = "api/base/date.json";
+
+// The entries of a list that it didn't have before.
+std::string changesOf(const records::Type& list, const void* before, const void* now) {
+  std::set<std::string> known;
+  auto each = [&](const void* of, auto use) {
+    const records::Elements all = list.elements(of);
+    for (std::size_t i = 0; i < all.count; ++i)
+      use(json::write(*list.element, static_cast<const char*>(all.first) + i * list.element->size));
+  };
+  each(before, [&](std::string text) { known.insert(std::move(text)); });
+  std::string changes;
+  each(now, [&](const std::string& text) {
+    if (!known.contains(text)) changes += (changes.empty() ? "[" : ",") + text;
+  });
+  return changes.empty() ? changes : changes + "]";
+}
+
+// A member of a reply, and the field of a record that has its name.
+struct Match {
+  const records::Field &member, &field;
+};
+std::vector<Match> matchesOf(const records::Record& reply, const records::Record& record) {
+  std::vector<Match> matches;
+  for (const auto* part = &reply; part->base; part = &part->base())  // but for the common members
+    for (const records::Field& member : *part)
+      for (const records::Field& field : record)
+        if (member.name() == field.name()) matches.push_back({member, field});
+  return matches;
+}
+
+// Lists that the answer wrote itself stay.
+void fill(const std::vector<Match>& matches, void* body, const void* before, const void* now) {
+  for (const auto& [member, field] : matches) {
+    if (member.type->kind == records::Kind::Optional && member.type->elements(member.of(body)).count)
+      continue;
+    const std::string text = before && field.type->kind == records::Kind::List
+                                 ? changesOf(*field.type, field.of(before), field.of(now))
+                                 : json::write(*field.type, field.of(now));
+    if (!text.empty()) json::read(text, *member.type, member.of(body));
+  }
+}
+
+}  // namespace
+
+std::string Request::header(std::string_view name) const {
+  const auto at = headers.find(name);
+  return at == headers.end() ? "" : at->second;
+}
+
+const Dispatcher::Route* Dispatcher::routeOf(std::string_view path) {
+  static const auto routes = [] {
+    std::map<std::string_view, Route> found;
+    const auto add = [&](std::string_view name, std::string_view at, unsigned flags) {
+      Route route{flags};
+      for (const Step& step : answering::steps()) {
+        if (step.endpoint != name) continue;
+        if (step.how == Step::Also)
+          route.also.push_back(&step);
+        else if (std::exchange(route.answer, &step))
+          throw std::logic_error(std::string(name) + " has two answers");
+      }
+      if (route.answer) found[at.substr(at.find_first_not_of('/'))] = route;
+    };
+    using enum Endpoint::Flags;
+#define ENDPOINT(name, path, flags, ...) add(#name, path, flags);
+#include "protocol/Endpoints.inc"
+#undef ENDPOINT
+    return found;
+  }();
+  const auto at = routes.find(path);
+  return at == routes.end() ? nullptr : &at->second;
+}
+
+Reply Dispatcher::answer(const Request& request) try {
+  const Route* route = routeOf(request.path);
+  if (!route) return refuse(SC_BadRequest);
+  if (route->flags & Endpoint::WithoutCookie) return run(*route, request, nullptr);
+
+  Session* session = sessionOf(request);
+  if (!session) return refuse(SC_Unauthorized);
+  // The same once more: perhaps the first reply got lost, and with it what had changed.
+  if (const std::string asked = request.path + request.body; session->asked != asked) {
+    session->asked = asked;
+    session->known.clear();
+    session->answered.reset();
+  }
+  if (session->answered) return replyOf(SC_OK, *route->answer->body, session->answered.get());
+  if (session->day != dayOf(now_()) && request.path != newDay) return refuse(SC_NewDate);
+  return run(*route, request, session);
+} catch (...) {
+  reportException(request.path);
+  return refuse(SC_InternalServerError);
+}
+
+Reply Dispatcher::run(const Route& route, const Request& request, Session* session) {
+  const Step& answer = *route.answer;
+  const std::shared_ptr<void> sent = answer.sent->make(), body = answer.body->make();
+  const std::uint64_t player_id = session ? session->player_id : 0;
+  const DateTime now = now_();
+  try {
+    Transaction store(world_.database);
+    Call call(
+        world_, store, now, player_id,
+        {request.header("x-uuid"), request.header("x-backup-id"), request.header("x-master-max-update")});
+    const std::string unreadable = json::read(request.body, answer.sent->type, sent.get());
+    if (!unreadable.empty()) Log::debug(unreadable);
+    require(unreadable.empty());
+    answer.run(call, sent.get(), body.get());
+    for (const Step* step : route.also) step->run(call, sent.get(), body.get());
+    if (session) tell(call, *session, *answer.body, body.get());
+    const bool login = route.flags & Endpoint::GivesCookie;
+    const std::uint64_t loggedIn = login ? playerOn(store, call.caller.uuid) : 0;
+    store.commit();
+
+    Reply reply = replyOf(SC_OK, *answer.body, body.get());
+    for (const auto& [name, value] : call.members)
+      reply.body.insert(reply.body.size() - 1, "," + json::quoted(name) + ":" + value);
+    if (login) reply.cookie = open(loggedIn, call.caller.uuid);
+    if (session && answer.how == Step::Once) session->answered = body;
+    if (session && request.path == newDay) session->day = dayOf(now);
+    return reply;
+  } catch (const Refusal& refusal) {
+    Log::debug(refusal.what());
+    if (session) {  // the device learns how things stand, such as the stamina that it lacks
+      Transaction store(world_.database);
+      tell(Call(world_, store, now, player_id), *session, *answer.body, body.get());
+    }
+    return replyOf(refusal.status, *answer.body, body.get());
+  }
+}
+
+// Fills in the members of a reply that have the name of a field of the player's records.
+void Dispatcher::tell(const Call& call, Session& session, const Shape& shape, void* body) {
+  const records::Record& reply = shape.type.record();
+  for (const auto& [kind, record] : answering::toldRecords()) {
+    const std::vector<Match> matches = matchesOf(reply, record->type.record());
+    if (matches.empty()) continue;
+    const Transaction::Held& held = call.store.hold(kind, *record, call.player.player_id);
+    const void* known = session.known.try_emplace(record, held.before).first->second.get();
+    fill(matches, body, call.everything ? nullptr : known, held.now.get());
+  }
+  fill(matchesOf(reply, Call::Brought::record()), body, nullptr, &call.brought);
+}
+
+void Dispatcher::change(std::uint64_t player_id, const std::function<void(Call&)>& how) {
+  Transaction store(world_.database);
+  Call call(world_, store, now_(), player_id);
+  how(call);
+  store.commit();
+  for (auto& [id, session] : sessions_)
+    if (session.player_id == player_id) session.asked.clear();  // what comes next is no repeat
+}
+
+// Every body begins with the common members.
+Reply Dispatcher::replyOf(int status, const Shape& shape, void* body) const {
+  CommonBody& common = *static_cast<CommonBody*>(body);
+  common.status_code = status;
+  common.date = now_();
+  common.master_max_update = common.master_max_opdate = world_.update.date;
+  return {status, json::write(shape.type, body), {}};
+}
+
+Reply Dispatcher::refuse(int status) const {
+  CommonBody body;
+  return replyOf(status, shapeOf<CommonBody>, &body);
+}
+
+// A session ends as soon as its player has moved to another device.
+Dispatcher::Session* Dispatcher::sessionOf(const Request& request) {
+  for (const std::string& piece : split(request.header("cookie"), "; ")) {
+    const auto at = piece.starts_with("ssid=") ? sessions_.find(piece.substr(5)) : sessions_.end();
+    if (at == sessions_.end()) continue;
+    Transaction store(world_.database);
+    if (playerOn(store, at->second.uuid) == at->second.player_id) return &at->second;
+    sessions_.erase(at);
+  }
+  return nullptr;
+}
+
+// A player is logged in once at a time.
+std::string Dispatcher::open(std::uint64_t player_id, const std::string& uuid) {
+  std::erase_if(sessions_, [&](const auto& entry) { return entry.second.player_id == player_id; });
+  const std::string id = World::code(32);
+  sessions_[id] = {player_id, uuid, dayOf(now_())};
+  return "ssid=" + id;
+}
+
+}  // namespace server

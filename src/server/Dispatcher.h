@@ -1,0 +1,52 @@
+#pragma once
+#include "server/Call.h"
+
+namespace server {
+
+struct Request {
+  std::string path;                                         // without the slash before it
+  std::map<std::string, std::string, std::less<>> headers;  // their names in lower case
+  std::string body;
+
+  std::string header(std::string_view name) const;  // empty without it
+};
+struct Reply {
+  int status;
+  std::string body, cookie;
+};
+
+// The game behind the addresses: leads one request after the other to its answer, each in a transaction.
+class Dispatcher {
+ public:
+  Dispatcher(World& world, std::function<DateTime()> now) : world_(world), now_(std::move(now)) {}
+
+  Reply answer(const Request& request);
+  Reply refuse(int status) const;  // as it is told without any answer
+  // The same for what isn't a request. What it throws is passed on, and nothing is changed then.
+  void change(std::uint64_t player_id, const std::function<void(Call&)>& how);
+  void endSessions() { sessions_.clear(); }
+
+ private:
+  struct Route;
+  struct Session {
+    std::uint64_t player_id;
+    std::string uuid;
+    std::int64_t day;   // that the player knows of
+    std::string asked;  // last
+    // The player's records before that was first asked, and its reply if it is never meant twice.
+    std::map<const Shape*, std::shared_ptr<const void>> known;
+    std::shared_ptr<void> answered;
+  };
+  static const Route* routeOf(std::string_view path);
+  Session* sessionOf(const Request& request);
+  Reply run(const Route& route, const Request& request, Session* session);
+  static void tell(const Call& call, Session& session, const Shape& shape, void* body);
+  Reply replyOf(int status, const Shape& shape, void* body) const;
+  std::string open(std::uint64_t player_id, const std::string& uuid);
+
+  World& world_;
+  const std::function<DateTime()> now_;
+  std::map<std::string, Session, std::less<>> sessions_;
+};
+
+}  // namespace server

@@ -1,0 +1,146 @@
+#include "protocol/Avatar.h"
+#include "protocol/Equip.h"
+#include "protocol/Guild.h"
+#include "protocol/Inventory.h"
+#include "protocol/Master.h"
+#include "tests/TestServer.h"
+
+using namespace eStatusCodeTable;
+using namespace testing;
+using server::Reply;
+
+TEST_F(ServerTest, ChecksWhatItIsAsked) {
+  headers["x-uuid"] = "A";
+  const struct {
+    const char *path, *sent;
+    int status;
+  } cases[] = {
+      {"base/auth", "{}", SC_RequiredPlayerInfo},
+      {"player/regist", R"({"player_name":""})", SC_BadRequest},
+      {"player/regist", R"({"player_name":" "})", SC_ContainedNgwordPlayerName},
+      {"player/regist", R"({"player_name":"　 "})", SC_ContainedNgwordPlayerName},
+      {"player/regist", R"({"player_name":"ナ\nギ"})", SC_BadRequest},
+      {"player/regist", R"({"player_name":"長すぎる名前です。"})", SC_BadRequest},
+      {"player/regist", R"({"player_name":"運営です"})", SC_ContainedNgwordPlayerName},
+      {"player/regist", R"({"player_name":"ナギ"})", SC_OK},
+      {"player/regist", R"({"player_name":"ソラ"})", SC_Conflict},
+      {"base/player", "{}", SC_Unauthorized},
+      {"base/auth", "{}", SC_OK},
+      {"base/player", "{}", SC_OK},
+      {"guild/home", "{}", SC_OK},
+      {"base/nowhere", "{}", SC_BadRequest},
+      {"player/name", "no JSON", SC_BadRequest},
+      {"player/status", R"({"time_grp":4})", SC_BadRequest},
+
+      {"avatar/create", R"({"avatar_no":4,"avatar_qel_type_id":1,"equip_id1":2,"equip_id3":6})",
+       SC_BadRequest},
+      {"avatar/create", R"({"avatar_no":1,"avatar_qel_type_id":1,"equip_id1":9,"equip_id3":6})",
+       SC_BadRequest},
+      {"avatar/create", R"({"avatar_no":1,"avatar_qel_type_id":1,"equip_id1":2,"equip_id3":6})", SC_OK},
+      {"avatar/create", R"({"avatar_no":1,"avatar_qel_type_id":1,"face":1})", SC_Conflict},
+      {"avatar/delete", R"({"avatar_no":1})", SC_ForbiddenDeleteAvatar},
+      {"avatar/name", R"({"avatar_no":2,"name":"x"})", SC_BadRequest},
+      {"avatar/statusgrowth", R"({"avatar_no":1,"inc_pow":4294967295})", SC_BadRequest},
+      {"avatar/qellvgrowth", R"({"avatar_no":1,"inc_qel_spec_lv":1})", SC_BadRequest},  // no talent at all
+      {"avatar/qellvgrowth", R"({"avatar_no":1,"inc_qel_emit_lv":2})", SC_BadRequest},  // 18 points of 10
+
+      {"unit/party",
+       R"({"party_id":1,"u_party":[{"party_id":1,"avatar_no":1,"unit_id1":1,"unit_id2":2,"unit_id3":3,"unit_id4":3}]})",
+       SC_BadRequest},
+      {"unit/party",
+       R"({"party_id":1,"u_party":[{"party_id":1,"avatar_no":1,"unit_id1":1,"unit_id2":2,"unit_id3":3,"unit_id4":5}]})",
+       SC_BadRequest},
+      {"unit/party", R"({"party_id":2,"u_party":[]})", SC_BadRequest},
+      {"unit/growth", R"({"unit_id":5,"material_list":[{"item_id":101,"num":1}]})", SC_BadRequest},
+      {"unit/growth", R"({"unit_id":1,"material_list":[{"item_id":101,"num":6}]})", SC_BadRequest},
+      {"unit/growth", R"({"unit_id":1,"material_list":[{"item_id":101,"num":4}]})",
+       SC_BadRequest},  // 1200 Dovin
+      {"item/sale", R"({"item_id":101,"num":6})", SC_BadRequest},
+      {"item/sale", R"({"item_id":102,"num":1})", SC_BadRequest},
+      {"equip/sale", R"({"equip_no_list":[99]})", SC_BadRequest},
+
+      {"mission/start", R"({"mission_id":12,"difficulty":1,"party_id":1,"consume_type":1})",
+       SC_NotSatisfyAreaConditions},
+      {"mission/start", R"({"mission_id":11,"difficulty":2,"party_id":1,"consume_type":1})",
+       SC_NotSatisfyAreaConditions},
+      {"mission/start", R"({"mission_id":11,"difficulty":1,"party_id":1,"consume_type":2})", SC_BadRequest},
+      {"mission/start",
+       R"({"mission_id":11,"difficulty":1,"party_id":1,"consume_type":1,"mission_stage_campaign_id":7})",
+       SC_ClosedCampaign},
+      {"mission/result", "{}", SC_CheatedMission},
+      {"mission/result", R"({"mission_id":11,"difficulty":1,"assessment_rank":5})", SC_CheatedMission},
+  };
+  for (const auto& one : cases) {
+    const Reply reply = post(one.path, one.sent);
+    EXPECT_EQ(reply.status, one.status) << one.path << " " << one.sent;
+    EXPECT_EQ(fromJson<BaseResultProtocol::CommonBody>(reply.body)->status_code, one.status);
+  }
+  EXPECT_EQ(player().u_status->dovin, 1000u) << "what is refused changes nothing";
+}
+
+TEST_F(ServerTest, ARefusalUndoesWhatWentBeforeIt) {
+  enter("A");
+  const std::uint64_t spare = sparePiece();
+  const std::string before = toJson(player());
+  const Reply refused = post("equip/sale", toJson(EquipSaleRequestBody{{spare, 99}}));
+  EXPECT_EQ(refused.status, SC_BadRequest);
+  EXPECT_EQ(fromJson<EquipSaleResultProtocol::BODY>(refused.body)->u_status->dovin, 1000u);
+  EXPECT_EQ(toJson(player()), before);
+}
+
+TEST_F(ServerTest, TellsOnceMoreWhatMayNotHaveArrived) {
+  enter("A");
+  const std::uint64_t sword = player().u_avatar->at(0).equip1;
+  const AvatarEquipRequestBody sub{.avatar_no = 1, .division = 2, .equip1 = sword};
+  for (int time = 0; time < 3; ++time) {
+    const auto told = send<AvatarEquipResultProtocol>("avatar/equip", sub).u_avatar;
+    ASSERT_TRUE(told) << time;
+    EXPECT_EQ(told->at(0).sub_equip1, sword);
+  }
+}
+
+TEST_F(ServerTest, WhatIsNeverMeantTwiceGetsItsReplyAgain) {
+  enter("A");
+  const std::string sale = toJson(EquipSaleRequestBody{{sparePiece()}});
+  const Reply first = post("equip/sale", sale);
+  EXPECT_EQ(first.status, SC_OK);
+  EXPECT_EQ(post("equip/sale", sale).body, first.body);
+
+  now = now + TimeSpan::days(1);
+  const auto late = *fromJson<EquipSaleResultProtocol::BODY>(post("equip/sale", sale).body);
+  EXPECT_EQ(late.status_code, SC_OK) << "also when midnight lies between";
+  EXPECT_EQ(late.date, now) << "the device sets its clock by it";
+
+  post("base/date");
+  EXPECT_EQ(post("equip/sale", sale).status, SC_BadRequest) << "it isn't the last request any more";
+  for (int time = 0; time < 2; ++time) post("item/sale", R"({"item_id":101,"num":1})");
+  EXPECT_EQ(player().u_status->dovin, 1000u + 70 + 2 * 50) << "items may well be sold one by one";
+}
+
+TEST_F(ServerTest, HandsOutNewerMasterData) {
+  enter("A");
+  const DateTime date = DateTime::of(2026, 2, 1);
+  EXPECT_EQ(send<MasterResultProtocol>("base/master", MasterRequestBody{}).master_max_update,
+            DateTime::of(2000, 1, 1));
+  world->publish(date, R"({"m_item":[{"item_id":101,"sell_price":70}]})");
+  EXPECT_EQ(player().master_max_update, date);
+  EXPECT_EQ(json::members(post("base/master").body)->at("m_item"), R"([{"item_id":101,"sell_price":70}])");
+  headers["x-master-max-update"] = date.text();
+  EXPECT_FALSE(json::members(post("base/master").body)->contains("m_item"));
+  EXPECT_EQ(send<ItemSaleResultProtocol>("item/sale", ItemSaleRequestBody{101, 2}).u_status->dovin, 1140u);
+}
+
+TEST(ServerContent, SaysWhatIsWrongWithIt) {
+  const auto start = [](const char* changes) {
+    return [changes] {
+      server::Content content = TestWorld::content();
+      content.set(changes);
+      server::World({}, TestWorld::fill, content, 1);
+    };
+  };
+  EXPECT_THAT(start(R"({"ng_word":[]})"),
+              ThrowsMessage<std::runtime_error>(HasSubstr("ng_word: no feature")));
+  EXPECT_THAT(start(R"({"growth":[{"weight":-1}]})"), ThrowsMessage<std::runtime_error>(HasSubstr("weight")));
+  EXPECT_THAT(start(R"({"avatar_equips":[77]})"),
+              ThrowsMessage<std::runtime_error>(HasSubstr("equipment 77")));
+}

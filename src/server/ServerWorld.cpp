@@ -1,0 +1,55 @@
+#include "server/ServerWorld.h"
+
+#include <stdexcept>
+
+#include "protocol/Master.h"
+#include "tables/rows/MasterInfoTable.h"
+
+namespace server {
+namespace {
+
+Table::AnyTable* tableOf(const gdTable& tables, std::string_view server_name) {
+  for (const auto& row : tables.MasterInfo)
+    if (row.server_name == server_name) return tables.Find(row.field_name);
+  return nullptr;
+}
+
+}  // namespace
+
+World::World(const std::filesystem::path& folder, const std::function<void(gdTable&)>& fill, Content what,
+             std::uint64_t seed)
+    : content(std::move(what)), database(folder), chance(seed) {
+  fill(tables);
+  content.check(tables);
+  battle = BattleMaster::of(tables);
+}
+
+void World::publish(DateTime date, std::string_view changes) {
+  auto members = json::members(changes);
+  if (!members) throw std::invalid_argument(members.error());
+  for (auto& [name, text] : *members) {
+    if (name == "delete_list") {
+      const auto removed = fromJson<std::vector<MasterResultProtocol::DeleteTbl>>(text);
+      if (!removed) throw std::invalid_argument(removed.error());
+      for (const auto& row : *removed)
+        if (auto* table = tableOf(tables, row.table_name)) table->Remove(row.pk_value);
+    } else if (auto* table = tableOf(tables, name)) {
+      if (const std::string reason = table->AddParams(text); !reason.empty())
+        throw std::invalid_argument(reason);
+    }
+    update.members.insert_or_assign(name, std::move(text));
+  }
+  update.date = date;
+  battle = BattleMaster::of(tables);
+}
+
+std::string World::code(int length) {
+  static constexpr std::string_view letters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+  static_assert(letters.size() == 32);
+  std::string text;
+  std::random_device device;
+  while (length-- > 0) text += letters[device() % letters.size()];
+  return text;
+}
+
+}  // namespace server

@@ -1,0 +1,115 @@
+#include "server/Transaction.h"
+
+#include <stdexcept>
+
+#include "engine/base/Log.h"
+#include "engine/data/Cipher.h"
+#include "engine/data/Json.h"
+#include "server/Database.h"
+
+namespace server {
+namespace {
+
+struct Unreadable : std::runtime_error {
+  using runtime_error::runtime_error;
+};
+
+// One wrong bit in a member's name would still be JSON, and the member would count as missing. Whoever edits
+// a record by hand empties its sum.
+std::string sumOf(std::string_view text) { return toHex(sha1(bytesOf(text))).substr(0, 16); }
+
+std::string textOf(const Transaction::Held& held) { return json::write(held.shape->type, held.now.get()); }
+
+std::uint64_t numberIn(const std::vector<std::string>& row) { return std::stoull(row.at(0)); }
+
+}  // namespace
+
+Transaction::Transaction(Database& database) : database_(database) { database_.run("BEGIN"); }
+
+Transaction::~Transaction() {
+  if (open_) database_.rollBack();
+}
+
+void Transaction::commit() {
+  writeChanges();
+  database_.run("COMMIT");
+  open_ = false;
+}
+
+const Transaction::Held& Transaction::hold(std::string_view kind, const Shape& shape, std::uint64_t id) {
+  if (const auto at = held_.find({kind, id}); at != held_.end()) {
+    if (at->second.shape != &shape) throw std::logic_error("two records are called " + std::string(kind));
+    return at->second;
+  }
+  auto rows = database_.run("SELECT json, sum FROM records WHERE kind = ? AND id = ?", {kind, id});
+  Held held{.shape = &shape, .now = shape.make(), .stored = !rows.empty()};
+  held.text = held.stored ? std::move(rows[0][0]) : textOf(held);
+  if (held.stored) {
+    const std::string& sum = rows[0][1];
+    const std::string reason = sum.empty() || sum == sumOf(held.text)
+                                   ? json::read(held.text, shape.type, held.now.get())
+                                   : "its check sum is wrong";
+    if (!reason.empty())
+      throw Unreadable("the record \"" + std::string(kind) + "\" " + std::to_string(id) +
+                       " can't be read and is left as it is: " + reason);
+  }
+  held.before = shape.copy(held.now.get());
+  return held_[{kind, id}] = std::move(held);
+}
+
+bool Transaction::has(std::string_view kind, const Shape& shape, std::uint64_t id) try {
+  const Held& held = hold(kind, shape, id);
+  return held.stored || textOf(held) != held.text;
+} catch (const Unreadable& error) {
+  Log::error(error.what());
+  return false;
+}
+
+void Transaction::erase(std::string_view kind, std::uint64_t id) {
+  database_.run("DELETE FROM records WHERE kind = ? AND id = ?", {kind, id});
+  Held& held = held_.at({kind, id});
+  held.text = textOf(held);
+  held.stored = false;
+}
+
+std::vector<std::uint64_t> Transaction::ids(std::string_view kind) {
+  writeChanges();
+  std::vector<std::uint64_t> all;
+  for (const auto& row : database_.run("SELECT id FROM records WHERE kind = ? ORDER BY id", {kind}))
+    all.push_back(numberIn(row));
+  return all;
+}
+
+void Transaction::writeChanges() {
+  for (auto& [key, held] : held_) {
+    std::string text = textOf(held);
+    if (text == held.text) continue;
+    database_.run("INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)",
+                  {key.first, key.second, text, sumOf(text)});
+    held.text = std::move(text);
+    held.stored = true;
+  }
+}
+
+std::uint64_t Transaction::newId() {
+  return numberIn(database_.run("UPDATE counter SET last_id = last_id + 1 RETURNING last_id").at(0));
+}
+
+void Transaction::setName(std::string_view kind, std::uint64_t id, std::string_view name) {
+  if (name.empty())
+    database_.run("DELETE FROM names WHERE kind = ? AND id = ?", {kind, id});
+  else if (named(kind, name) != id)
+    database_.run("INSERT OR REPLACE INTO names VALUES (?, ?, ?)", {kind, name, id});
+}
+
+std::uint64_t Transaction::named(std::string_view kind, std::string_view name) {
+  const auto rows = database_.run("SELECT id FROM names WHERE kind = ? AND name = ?", {kind, name});
+  return rows.empty() ? 0 : numberIn(rows[0]);
+}
+
+std::string Transaction::nameOf(std::string_view kind, std::uint64_t id) {
+  const auto rows = database_.run("SELECT name FROM names WHERE kind = ? AND id = ?", {kind, id});
+  return rows.empty() ? "" : rows[0][0];
+}
+
+}  // namespace server

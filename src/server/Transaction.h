@@ -1,0 +1,72 @@
+#pragma once
+#include "server/Shape.h"
+
+namespace server {
+
+class Database;
+
+// The records of the database, by kind and id. All that is changed in them is written by `commit`, together;
+// without it nothing is.
+//
+//   struct Guild {
+//     static constexpr const char* kind = "guild";
+//     std::string name;
+//     RECORD(Guild, name)
+//   };
+//   store.get<Guild>(store.newId()).name = "…";
+class Transaction {
+ public:
+  explicit Transaction(Database& database);
+  Transaction(const Transaction&) = delete;
+  ~Transaction();
+  void commit();  // on the disk when it returns
+
+  // As it is stored, or else a new one, which is stored once it is changed. The reference lasts as long as
+  // the transaction. A record that can't be read stays as it is, and this throws std::runtime_error.
+  template <class T>
+  T& get(std::uint64_t id) {
+    return *static_cast<T*>(hold(T::kind, shapeOf<T>, id).now.get());
+  }
+  // Null when there is none, and with a line in the log when it can't be read.
+  template <class T>
+  T* find(std::uint64_t id) {
+    return has(T::kind, shapeOf<T>, id) ? &get<T>(id) : nullptr;
+  }
+  template <class T>
+  void erase(std::uint64_t id) {
+    get<T>(id) = {};
+    erase(T::kind, id);
+  }
+  template <class T>
+  std::vector<std::uint64_t> ids() {
+    return ids(T::kind);
+  }
+  std::uint64_t newId();  // that no record of any kind ever had
+
+  // Names lead to ids, also where the record can't be read. Within a kind, such as "device", a name has one
+  // id and an id one name: giving it takes it from whoever had it.
+  void setName(std::string_view kind, std::uint64_t id, std::string_view name);  // an empty one is none
+  std::uint64_t named(std::string_view kind, std::string_view name);             // 0 for nobody
+  std::string nameOf(std::string_view kind, std::uint64_t id);
+
+  struct Held {
+    const Shape* shape;
+    std::shared_ptr<void> now;
+    std::shared_ptr<const void> before;  // this transaction
+    std::string text;                    // as last read or written
+    bool stored;
+  };
+  const Held& hold(std::string_view kind, const Shape& shape, std::uint64_t id);
+
+ private:
+  bool has(std::string_view kind, const Shape& shape, std::uint64_t id);
+  void erase(std::string_view kind, std::uint64_t id);
+  std::vector<std::uint64_t> ids(std::string_view kind);
+  void writeChanges();
+
+  Database& database_;
+  std::map<std::pair<std::string_view, std::uint64_t>, Held> held_;
+  bool open_ = true;
+};
+
+}  // namespace server

@@ -1,0 +1,56 @@
+#include "server/belongings/GiftBoxAnswers.h"
+
+#include "protocol/Box.h"
+#include "server/Rewards.h"
+#include "tables/ids/Values.h"
+
+namespace server {
+namespace {
+
+struct WelcomeGifts {
+  std::vector<bsNetResCommonGiftBox> u_box;
+  RECORD(WelcomeGifts, u_box)
+};
+
+}  // namespace
+
+void boxChanged(Call& call) {
+  GiftBox& box = call.own<GiftBox>();
+  box.box_count = static_cast<std::uint16_t>(box.u_box.size());
+  box.box_hash = std::to_string(++call.player.last_no);
+}
+
+void post(Call& call, const bsNetResCommonReward& reward, const std::string& message) {
+  using Kind = Table::eID_ResourceCategory;
+  // The list of the box on which a gift stands: 1 items, 2 companions, 3 all others.
+  const bool item = reward.type == Kind::eSpCard || reward.type == Kind::eItem || reward.type == Kind::eCode;
+  bsNetResCommonGiftBox gift;
+  static_cast<bsNetResCommonReward&>(gift) = reward;
+  gift.box_no = ++call.player.last_no;
+  gift.in_date = call.now;
+  gift.category = reward.type == Kind::eUnit ? 2 : item ? 1 : 3;
+  gift.box_message = message;
+  call.own<GiftBox>().u_box.push_back(std::move(gift));
+  boxChanged(call);
+}
+
+ON_NEW_PLAYER {
+  for (const auto& gift : call.content<WelcomeGifts>().u_box) post(call, gift, gift.box_message);
+}
+
+ANSWER(BoxList) { call.everything = true; }
+
+// What there is no room for stays in the box. What is gone was taken before, and the reply may have got lost.
+ANSWER_ONCE(BoxGet) {
+  auto& gifts = call.own<GiftBox>().u_box;
+  body.get_box_no_list.emplace();
+  for (const std::uint64_t box_no : sent.box_no_list) {
+    const auto* gift = find(gifts, box_no);
+    if (gift && !give(call, bsNetResCommonReward(*gift))) continue;
+    remove(gifts, box_no);
+    body.get_box_no_list->push_back(box_no);
+  }
+  boxChanged(call);
+}
+
+}  // namespace server

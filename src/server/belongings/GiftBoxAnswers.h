@@ -1,0 +1,20 @@
+#pragma once
+#include "server/Call.h"
+
+namespace server {
+
+struct GiftBox {
+  static constexpr const char* kind = "gift box";
+  std::string box_hash;  // another one whenever it changes
+  std::uint16_t box_count = 0;
+  std::vector<bsNetResCommonGiftBox> u_box;
+  RECORD(GiftBox, box_hash, box_count, u_box)
+};
+NUMBER(bsNetResCommonGiftBox, box_no)
+
+// Puts a reward into the player's gift box.
+void post(Call& call, const bsNetResCommonReward& reward, const std::string& message);
+// After `u_box` was changed in any other way.
+void boxChanged(Call& call);
+
+}  // namespace server

@@ -1,0 +1,80 @@
+#include "protocol/Equip.h"
+#include "protocol/Inchip.h"
+#include "protocol/Inventory.h"
+#include "server/belongings/AvatarAnswers.h"
+#include "tables/rows/M_Code.h"
+#include "tables/rows/M_Equip.h"
+#include "tables/rows/M_Inchip.h"
+#include "tables/rows/M_Item.h"
+#include "tables/rows/M_SpCard.h"
+
+namespace server {
+namespace {
+
+using namespace eStatusCodeTable;
+
+void earn(Call& call, std::uint64_t price) {
+  auto& dovin = call.player.u_status.dovin;
+  require(dovin + price <= call.content<Limits>().dovin_max, SC_ExceedDovinLimit);
+  dovin += static_cast<std::uint32_t>(price);
+}
+
+void sell(Call& call, std::uint32_t& held, std::uint32_t num, std::uint32_t sell_price) {
+  require(num > 0);
+  spend(held, num);
+  earn(call, std::uint64_t{sell_price} * num);
+}
+
+bool isSeated(const Player& player, std::uint64_t inchip_no) {
+  return std::ranges::any_of(player.u_skill_block, [&](const auto& block) {
+    return std::ranges::any_of(bsNetResCommonSkillBlock::slot,
+                               [&](auto slot) { return block.*slot == inchip_no; });
+  });
+}
+
+template <class T>
+void sellPiece(Call& call, std::vector<T>& list, std::uint64_t no, std::int64_t sell_price) {
+  earn(call, static_cast<std::uint64_t>(std::max<std::int64_t>(sell_price, 0)));
+  remove(list, no);
+}
+
+}  // namespace
+
+ANSWER(ItemSale) {
+  const auto& row = known(call.tables.Item, sent.item_id);
+  require(!row.sale_not_flag);
+  sell(call, owned(call.player.u_item, sent.item_id).num, sent.num, row.sell_price);
+}
+
+ANSWER(SpcardSale) {
+  const auto& row = known(call.tables.SpCard, sent.spcard_id);
+  sell(call, owned(call.player.u_spcard, sent.spcard_id).num, sent.num, row.sell_price);
+}
+
+ANSWER(CodeSale) {
+  const auto& row = known(call.tables.Code, sent.code_id);
+  require(!row.sale_not_flag);
+  sell(call, owned(call.player.u_code, sent.code_id).num, sent.num, row.sell_price);
+}
+
+ANSWER_ONCE(EquipSale) {
+  auto& pieces = call.player.u_equip;
+  for (const std::uint64_t no : sent.equip_no_list) {
+    const auto& piece = owned(pieces, no);
+    require(!piece.is_favorite && !isWorn(call.player, no));
+    sellPiece(call, pieces, no, known(call.tables.Equip, piece.equip_id).sell_price);
+  }
+  body.delete_list = sent.equip_no_list;
+}
+
+ANSWER_ONCE(InchipSale) {
+  auto& chips = call.player.u_inchip;
+  for (const std::uint64_t no : sent.inchip_no_list) {
+    const auto& chip = owned(chips, no);
+    require(!chip.is_favorite && !isSeated(call.player, no));
+    sellPiece(call, chips, no, known(call.tables.Inchip, chip.inchip_id).sell_price);
+  }
+  body.delete_list = sent.inchip_no_list;
+}
+
+}  // namespace server

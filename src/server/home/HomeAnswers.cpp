@@ -1,0 +1,32 @@
+#include "protocol/Home.h"
+#include "protocol/Master.h"
+#include "server/Call.h"
+
+// What title and home ask for again and again. Other features add to both answers.
+namespace server {
+namespace {
+
+struct Announcements {
+  std::string url_store, url_review, url_support;
+  std::vector<bsNetResCommonHomeMessage> m_home_message;
+  RECORD(Announcements, url_store, url_review, url_support, m_home_message)
+};
+
+}  // namespace
+
+ANSWER(Master) {
+  const auto& update = call.world.update;
+  if (call.caller.master_date != update.date.text()) call.members = update.members;
+  const Announcements& told = call.content<Announcements>();
+  body.url_store = told.url_store;
+  body.url_review = told.url_review;
+  body.url_support = told.url_support;
+  body.m_dlfile_info = MasterResultProtocol::DownloadFileInfo{};  // nothing to download
+}
+
+ANSWER(BaseInterval) {
+  body.gvg_status = BaseIntervalResultProtocol::GvGStatus_Wait;
+  body.m_home_message = call.content<Announcements>().m_home_message;
+}
+
+}  // namespace server

@@ -1,0 +1,43 @@
+#include "server/home/NewsAnswers.h"
+
+#include "protocol/Home.h"
+#include "server/Call.h"
+
+namespace server {
+namespace {
+
+struct ReadNews {
+  static constexpr const char* kind = "read news";
+  std::vector<std::uint16_t> news_ids;
+  RECORD(ReadNews, news_ids)
+};
+
+bool hasRead(const Call& call, std::uint16_t news_id) {
+  return std::ranges::count(call.own<ReadNews>().news_ids, news_id) != 0;
+}
+
+// News or banners, as this player sees them.
+template <class T>
+std::vector<T> marked(const Call& call, std::vector<T> all) {
+  for (T& one : all) one.is_new = one.is_new && !hasRead(call, one.news_id);
+  return all;
+}
+
+}  // namespace
+
+ANSWER(NewsList) { body.m_news = marked(call, call.content<News>().m_news); }
+
+ANSWER(NewsRead) {
+  const bool exists =
+      std::ranges::count(call.content<News>().m_news, sent.news_id, &bsNetResCommonNews::news_id);
+  if (exists && !hasRead(call, sent.news_id)) call.own<ReadNews>().news_ids.push_back(sent.news_id);
+}
+
+ALSO(BaseInterval) {
+  const News& news = call.content<News>();
+  body.news_count = static_cast<std::uint16_t>(
+      std::ranges::count(marked(call, news.m_news), true, &bsNetResCommonNews::is_new));
+  body.m_banner = marked(call, news.m_banner);
+}
+
+}  // namespace server

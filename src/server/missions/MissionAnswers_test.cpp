@@ -1,0 +1,159 @@
+#include "server/missions/MissionAnswers.h"
+#include "protocol/Unit.h"
+#include "tests/TestServer.h"
+
+using namespace eStatusCodeTable;
+using namespace testing;
+using server::Call;
+using server::Reply;
+
+namespace {
+
+constexpr const char* firstMission = R"({"mission_id":11,"difficulty":1,"party_id":1,"consume_type":1})";
+
+MissionResultRequestBody resultOf(std::uint8_t rank) {
+  return {.mission_id = 11,
+          .difficulty = 1,
+          .assessment_rank = rank,
+          .wave_assessment_list = {{111, rank}, {112, rank}}};
+}
+
+}  // namespace
+
+TEST_F(ServerTest, MissionsCostStaminaAndPay) {
+  enter("A");
+  MissionStartRequestBody mission{.mission_id = 11, .difficulty = 1, .party_id = 1, .consume_type = 1};
+  auto begin = [&] { return send<MissionStartResultProtocol>("mission/start", mission); };
+  auto end = [&](std::uint8_t rank) {
+    return send<MissionResultResultProtocol>("mission/result", resultOf(rank));
+  };
+  const auto started = begin();
+  EXPECT_EQ(started.u_status->stamina, 30u - 13);
+  EXPECT_EQ(started.u_status->stamina_recovery_date, now + TimeSpan::minutes(3 * 13));
+  ASSERT_EQ(started.wave_list->size(), 2u);
+  EXPECT_EQ(started.master_url, world->address + server::BattleMaster::path);
+  mission.master_hash = started.master_hash;
+
+  const MissionResultRequestBody boast{
+      .mission_id = 11, .difficulty = 1, .assessment_rank = 6, .wave_assessment_list = {{111, 5}, {112, 5}}};
+  EXPECT_EQ(post("mission/result", toJson(boast)).status, SC_CheatedMission);
+
+  const auto won = end(5);
+  EXPECT_EQ(won.u_status->player_rank, 2u);
+  EXPECT_EQ(won.u_status->dovin, 1000u + 201);
+  EXPECT_EQ(won.u_status->free_dia, 1u + 5 + 10) << "for the ranks A and S, and a new friend";
+  EXPECT_EQ(won.u_avatar->at(0).lv, 2);
+  EXPECT_EQ(won.u_unit->at(0).lv, 2);
+  EXPECT_EQ(won.u_unit->at(0).friendly, 20u);
+  ASSERT_EQ(won.m_mission_treasure->size(), 1u);
+  EXPECT_EQ(won.u_item->at(0).num, 5u + 2);
+  EXPECT_THAT(*won.get_skillblock_list, ElementsAre(Field(&bsNetResCommonGetSkillBlock::skillblock_id, 102)));
+  EXPECT_EQ(won.u_mission->at(0).max_clear_rank, 5u);
+
+  // The reply got lost on its way.
+  const auto again = end(5);
+  EXPECT_EQ(toJson(again.m_mission_treasure), toJson(won.m_mission_treasure));
+  EXPECT_EQ(again.u_status->dovin, 1201u);
+
+  // More stamina, better pay; a rank is rewarded once, the second time that it was cleared too.
+  mission.consume_type = 2;
+  const auto second = begin();
+  EXPECT_EQ(second.master_url, "") << "the client has it";
+  const auto paid = end(4);
+  EXPECT_EQ(paid.u_status->dovin, 1201u + 301);
+  EXPECT_THAT(*paid.m_mission_clear_reward,
+              ElementsAre(Field(&Table::M_MissionClearReward::Param::clear_cnt, 2)));
+
+  const Reply tired = post("mission/start", toJson(mission));
+  EXPECT_EQ(tired.status, SC_StaminaShortage);
+  EXPECT_EQ(fromJson<MissionStartResultProtocol::BODY>(tired.body)->u_status->stamina,
+            paid.u_status->stamina);
+  now = now + TimeSpan::hours(4);
+  EXPECT_EQ(post("mission/start", toJson(mission)).status, SC_OK);
+
+  now = now + TimeSpan::hours(1);
+  mission = {.mission_id = 12, .difficulty = 1, .party_id = 1, .consume_type = 1};
+  EXPECT_EQ(begin().wave_list->size(), 1u) << "open by now";
+}
+
+TEST_F(ServerTest, StaminaOutlivesAWrongClock) {
+  enter("A");
+  now = now + TimeSpan::days(30);
+  post("base/date");
+  EXPECT_EQ(post("mission/start", firstMission).status, SC_OK);
+  now = now - TimeSpan::days(30);
+  post("base/date");
+  EXPECT_EQ(player().u_status->stamina, 30u - 13);
+  now = now + TimeSpan::hours(1);
+  EXPECT_EQ(player().u_status->stamina, 30u);
+}
+
+TEST_F(ServerTest, MissionsGoIntoThePlayRecord) {
+  const DateTime registered = now;
+  enter("A");
+  now = now + TimeSpan::hours(1);
+  for (const auto& [rank, damage] : {std::pair<std::uint8_t, std::uint32_t>{5, 70}, {1, 90}, {3, 80}}) {
+    MissionResultRequestBody result = resultOf(rank);
+    result.mission_max_dmg = damage;
+    result.mission_skill_finish = 1, result.mission_atk = 2, result.mission_heal = 3;
+    result.mission_support = 4, result.mission_cmd = 5, result.mission_extra = 4'000'000'000;
+    ASSERT_EQ(post("mission/start", firstMission).status, SC_OK);
+    for (int time = 0; time < 2; ++time) send<MissionResultResultProtocol>("mission/result", result);
+  }
+  EXPECT_EQ(post("mission/start", R"({"mission_id":12})").status, SC_BadRequest);
+  const auto r = *send<PlayerPlayResultProtocol>("player/play", PlayerPlayRequestBody{}).u_play_main;
+  EXPECT_EQ(r.in_date, registered);
+  EXPECT_THAT((std::vector{r.mission_play, r.mission_clear, r.mission_s_comp, r.mission_max_dmg}),
+              ElementsAre(3, 2, 1, 90));
+  EXPECT_THAT((std::vector{r.mission_skill_finish, r.mission_atk, r.mission_heal, r.mission_support,
+                           r.mission_cmd, r.mission_extra}),
+              ElementsAre(3, 6, 9, 12, 15, 0xffff'ffff));
+}
+
+TEST_F(ServerTest, OnlyAStartedMissionIsResumedOrTakesACard) {
+  enter("A");
+  const std::string hash = world->battle.hash;
+  const auto resumes = [&](const std::string& with) {
+    return send<MissionRestartResultProtocol>("mission/restart", MissionRestartRequestBody{with}).is_match;
+  };
+  const auto play = [&](std::uint16_t card) {
+    return post("mission/spcard", toJson(MissionSpcardRequestBody{card})).status;
+  };
+  send<UnitPartyResultProtocol>("unit/party",
+                                UnitPartyRequestBody{1, {{1, 1, 1, 2, 3, 4, 0}, {2, 1, 1, 2, 3, 4, 1}}});
+  EXPECT_FALSE(resumes(hash));
+  EXPECT_EQ(play(1), SC_CheatedMission);
+
+  post("mission/start", firstMission);
+  EXPECT_EQ(play(0), SC_CheatedMission);
+  EXPECT_EQ(play(1), SC_CheatedMission) << "the other party has it";
+  post("mission/start", R"({"mission_id":11,"difficulty":1,"party_id":2,"consume_type":1})");
+  restart();
+  post("base/auth");
+  EXPECT_TRUE(resumes(hash));
+  EXPECT_FALSE(resumes("older"));
+  EXPECT_EQ(play(2), SC_CheatedMission);
+  EXPECT_EQ(play(1), SC_OK);
+  EXPECT_EQ(play(1), SC_OK);
+  EXPECT_EQ(player().u_party->at(1).spcard_id, 1);
+
+  MissionResultRequestBody result = resultOf(5);
+  result.spcard_flag = 1;
+  EXPECT_EQ(send<MissionResultResultProtocol>("mission/result", result).u_party->at(0).spcard_id, 0);
+  EXPECT_FALSE(resumes(hash));
+}
+
+TEST_F(ServerTest, AResultThatDoesNotFitThePlayerIsRefused) {
+  const std::function<void(Call&)> flaws[] = {
+      [](Call& call) { call.own<server::Missions>().u_mission.clear(); },
+      [](Call& call) { call.player.u_avatar.at(0).avatar_qel_type_id = 77; },
+      [](Call& call) { call.player.u_party.at(0).unit_id4 = call.player.u_unit.at(3).unit_id = 77; }};
+  std::string device;
+  for (const auto& flaw : flaws) {
+    enter(device += "A");
+    post("mission/start", firstMission);
+    change(flaw);
+    EXPECT_THAT(post("mission/result", toJson(resultOf(5))).status, AnyOf(SC_CheatedMission, SC_BadRequest));
+    EXPECT_EQ(player().u_status->dovin, 1000u);
+  }
+}
