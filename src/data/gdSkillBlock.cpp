@@ -79,8 +79,9 @@ float gdSkillBlock::ExpPercentage(std::uint32_t add) const {
   return levelProgress(column(Master(), &Row::lv_type), lv, std::uint64_t{exp} + add);
 }
 
-bool gdSkillBlock::IsEnable(const gdAvatar& avatar) const {
-  const Row* master = Master();
+bool gdSkillBlock::IsEnable(const gdAvatar& avatar) const { return IsEnable(avatar, Master()); }
+
+bool gdSkillBlock::IsEnable(const gdAvatar& avatar, const Row* master) {
   if (!master) return false;
   const QelStatus qel = avatar.getAdjusted_Qel();
   auto reaches = [](std::int32_t level, std::uint32_t needed) {

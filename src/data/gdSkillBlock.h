@@ -41,6 +41,7 @@ struct gdSkillBlock : bsNetResCommonSkillBlock {
   std::string Description(const gdBelongings& of = ownBelongings()) const;
   float ExpPercentage(std::uint32_t add) const;
   bool IsEnable(const gdAvatar& avatar) const;  // its Qel is strong enough
+  static bool IsEnable(const gdAvatar& avatar, const Table::M_SkillBlockRow* master);
 
   // What a command of this rarity does to the aim of the enemies.
   static int TargetPoint(int rarity);

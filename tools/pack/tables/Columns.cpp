@@ -183,7 +183,7 @@ constexpr Referring referring[] = {
     {"M_MissionWave.result_reward_grp_id_*", "M_MissionTreasure.result_reward_grp_id"},
     {"M_MissionWave.*_script", "M_Resource.resource_id"},
     {"M_MissionWave.bgm", "SoundBGMTable.key"},
-    {"M_Request.background", "M_Resource.resource_id"},
+    {"M_*.background", "M_Resource.resource_id"},
     {"M_Request.reward_grp_id", "M_RequestReward.reward_grp_id"},
     {"M_Request.great_success_condition_grp_id", "M_RequestSuccess.great_success_condition_grp_id"},
     {"M_RequestSuccess.value", "M_Unit.unit_id", "condition_type",

@@ -5,6 +5,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
+#include "gvg/Kinds.h"
 #include "tables/AnyTable.h"
 #include "tables/gdTable.h"
 #include "tools/pack/tables/Columns.h"
@@ -27,6 +28,7 @@ class Packing {
     for (const RowFile& file : files_) {
       for (const auto& [line, text] : file.mistakes()) report(file, line, text);
       checkTargets(file);
+      checkKinds(file);
     }
     if (mistakes_.empty())  // a row with a mistake isn't read to its end
       for (const RowFile& file : files_) checkDates(file);
@@ -64,6 +66,23 @@ class Packing {
           report(file, row[i].line,
                  column + ": there is no " + std::string(reference->target) + " " + row[i].text);
       }
+    }
+  }
+
+  // Some kinds have a name, but no rule that plays them.
+  void checkKinds(const RowFile& file) {
+    if (file.table != "M_EffectContent" && file.table != "M_SkillTarget") return;
+    for (std::size_t i = 1; i < file.columns.count; ++i) {
+      const std::string name(file.columns.fields[i].name()), column = file.table + '.' + name;
+      auto isPlayed = [&](int kind) -> bool {
+        if (column == "M_EffectContent.effect_type") return gvg::effectKind(kind).family;
+        if (column == "M_SkillTarget.tgt_team") return gvg::teamKind(kind).side;
+        return !column.starts_with("M_SkillTarget.tgt_type") || gvg::filterKind(kind).family;
+      };
+      for (const auto& row : file.rows())
+        if (!isPlayed(static_cast<int>(row[i].number)))
+          report(file, std::max(row[0].line, row[i].line),
+                 name + ": battles have no rule for " + row[i].text);
     }
   }
 

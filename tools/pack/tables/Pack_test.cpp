@@ -117,6 +117,12 @@ TEST_F(PackTest, RefusesWhatCannotBeRight) {
       {"M_Resource", "resource_id | path\n1 | a,b", "M_Resource.txt:2: path: no comma can stand here"},
       {"M_Code", "code_id | mate_type3 | mate_id3\n1 | Item | 5",
        "M_Code.txt:2: mate_id3: there is no M_Item.item_id 5"},
+      {"M_SkillTarget", "id | tgt_team\n1 | 33",
+       "M_SkillTarget.txt:2: tgt_team: battles have no rule for 33"},
+      {"M_SkillTarget", "id | tgt_type2\n1 | eSkillTarget_Reserved1",
+       "M_SkillTarget.txt:2: tgt_type2: battles have no rule for eSkillTarget_Reserved1"},
+      {"M_EffectContent", "id | effect_type\n1 | eEffectID_None",
+       "M_EffectContent.txt:2: effect_type: battles have no rule for eEffectID_None"},
       {"M_Itme", "", "M_Itme.txt: there is no such table"},
   };
   for (auto& [table, rows, mistake] : cases) EXPECT_THAT(pack(table, rows), ElementsAre(mistake));
