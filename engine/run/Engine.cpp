@@ -15,6 +15,8 @@
 #include "engine/motion/Tweens.h"
 #include "engine/run/Window.h"
 #include "engine/scene/World.h"
+#include "engine/sound/Mixer.h"
+#include "engine/sound/Speaker.h"
 #include "engine/touch/Input.h"
 #include "engine/touch/TouchRouter.h"
 #include "engine/ui/Painter.h"
@@ -30,6 +32,8 @@ struct Engine::Managers {
   TextService text;              // where there is no window
   std::optional<Window> window;  // a text service, too
   Canvas canvas;
+  Mixer mixer;
+  Speaker speaker;
   Input input;
   Tasks tasks;
   Tweens tweens;
@@ -45,6 +49,7 @@ struct Engine::Managers {
       : clock(options.time ? static_cast<TimeSource&>(*options.time) : systemTime),
         random(options.seed ? *options.seed : std::random_device()()),
         canvas(openCanvas(options)),
+        speaker(!options.headless),
         resources({options.content}) {
     world.setSceneMaker([this](const std::string& name) { resources.makeScene(name); });
     screen.resize(canvas.width(), canvas.height());
@@ -84,6 +89,7 @@ void Engine::frame() {
   all.tasks.step();
   all.tweens.step();
   all.layout.apply();
+  all.speaker.feed(all.mixer, all.clock.realFrameTime());
   if (all.clock.frameCount() % options_.drawEvery == 0) {
     all.draw();
     all.canvas.end();

@@ -1,5 +1,5 @@
 // The gift box: what the server keeps for the player, received one by one or a whole tab at once.
-#include "assets/gsSound.h"
+#include "assets/sound/gsSound.h"
 #include "data/gdBelongings.h"
 #include "data/gdGiftBox.h"
 #include "data/gdHome.h"

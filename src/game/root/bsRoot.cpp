@@ -1,5 +1,6 @@
 #include "game/root/bsRoot.h"
 
+#include "app/Folders.h"
 #include "app/bsApplication.h"
 #include "app/bsCoroutine.h"
 #include "app/device/bsAppPlugins.h"
@@ -7,8 +8,8 @@
 #include "app/input/bsInputTouch.h"
 #include "app/scene/bsSceneManager.h"
 #include "assets/bsAssetBundle.h"
-#include "assets/bsAudioManager.h"
-#include "assets/bsButtonSE.h"
+#include "assets/sound/bsAudioManager.h"
+#include "assets/sound/bsButtonSE.h"
 #include "engine/content/Parts.h"
 #include "engine/run/Engine.h"
 #include "engine/scene/World.h"
@@ -38,6 +39,7 @@ void bsRoot::wake() {
   create<bsSceneManager, bsAssetBundle, bsInputTouch, bsAudioManager, bsNetworkManager, bsCoroutine,
          bsAppPlugins, bsButtonSE>();
   bsSceneManager::Instance()->Create();
+  bsAudioManager::Instance()->Create(Folders::packed());
   bsNetworkManager::Instance()->screen = std::make_unique<netDialogs>();
   bsNetworkManager::Instance()->Create();
   bsButtonSE::Instance()->Create();

@@ -2,7 +2,7 @@
 
 #include "app/bs.h"
 #include "app/scene/bsSceneManager.h"
-#include "assets/gsSound.h"
+#include "assets/sound/gsSound.h"
 #include "engine/content/Parts.h"
 #include "engine/content/Resources.h"
 #include "engine/scene/World.h"

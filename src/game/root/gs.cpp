@@ -8,7 +8,7 @@
 #include "app/device/gsURLScheme.h"
 #include "app/gsDebug.h"
 #include "assets/gsDownload.h"
-#include "assets/gsSound.h"
+#include "assets/sound/gsSound.h"
 #include "data/gd.h"
 #include "data/gdUserData.h"
 #include "data/gdUserDataLocal.h"
@@ -76,6 +76,7 @@ void gs::wake() {
   Instance = this;
   create<gsDebug, gsSound, gsLocalNotification, gsPushService, gsNotification, gsURLScheme, gsTutorial,
          gsDownload, gsAttribution>();
+  gsSound::Instance()->Create();
   run(FinalSetup());
 }
 

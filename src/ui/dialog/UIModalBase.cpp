@@ -2,7 +2,7 @@
 
 #include "app/bs.h"
 #include "app/bsApplication.h"
-#include "assets/gsSound.h"
+#include "assets/sound/gsSound.h"
 #include "engine/touch/TouchArea.h"
 #include "ui/view/cmnUIManager.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "assets/gsSound.h"
+#include "assets/sound/gsSound.h"
 #include "tables/ids/Values.h"
 #include "ui/common/cmnWidgetUtilities.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "assets/gsSound.h"
+#include "assets/sound/gsSound.h"
 #include "engine/base/Format.h"
 #include "tables/gdTable.h"
 #include "ui/common/cmnUtilities.h"

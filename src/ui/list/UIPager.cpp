@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "assets/gsSound.h"
+#include "assets/sound/gsSound.h"
 #include "engine/base/Format.h"
 #include "engine/layout/UIScrollViewEx.h"
 #include "engine/ui/Sprite.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "assets/gsSound.h"
+#include "assets/sound/gsSound.h"
 #include "engine/content/Parts.h"
 #include "engine/touch/TouchArea.h"
 #include "tables/gdTable.h"

@@ -3,6 +3,7 @@
 #include "app/bs.h"
 #include "app/bsApplication.h"
 #include "app/device/gsURLScheme.h"
+#include "assets/sound/gsSound.h"
 #include "engine/content/Parts.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
@@ -169,6 +170,7 @@ Task<> UIViewHolder::change(Wish wish) {
   co_await darkness.fall();
   if (left) left->unload();
   if (left && !isStacked) left->object()->destroy();
+  gsSound::RemoveAllVoiceCueSheet();
   cmnUtilities::CacheResourceClear();
   Resources::get().releaseUnused();
 
@@ -265,6 +267,7 @@ void UIViewHolder::sceneEnds() {
 }
 
 void UIViewHolder::destroyed() {
+  gsSound::RemoveAllVoiceCueSheet();
   cmnUtilities::IsCacheResource = false;
   cmnUtilities::CacheResourceClear();
 }

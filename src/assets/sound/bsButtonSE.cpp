@@ -1,6 +1,6 @@
-#include "assets/bsButtonSE.h"
+#include "assets/sound/bsButtonSE.h"
 
-#include "assets/gsSound.h"
+#include "assets/sound/gsSound.h"
 #include "engine/touch/TouchRouter.h"
 
 namespace {

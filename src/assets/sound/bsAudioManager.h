@@ -1,0 +1,50 @@
+#pragma once
+#include <filesystem>
+
+#include "app/bsSingleton.h"
+#include "assets/sound/bsAudioBGMController.h"
+#include "assets/sound/bsAudioSEController.h"
+
+// Gives the mixer its configuration and the cue sheets of M_Sound, and owns the channels. Screens play
+// through gsSound; they come here for a sheet of their own:
+//
+//   bsAudioManager::AddCueSheet(bsAudioManager::SOUND_QUIZ);
+//
+// Files are those that come with the game until bsAssetBundle::ValidData is set, then the downloaded ones.
+class bsAudioManager : public bsSingleton<bsAudioManager> {
+ public:
+  // Where the configuration came from: nowhere, with the game, or by ReloadACF.
+  enum ACFState { ACFState_None, ACFState_SA, ACFState_AB };
+  // The sheets that aren't somebody's voice: music and interface, battles, the quiz.
+  static constexpr std::uint16_t SOUND_SYS = 1, SOUND_COM = 2, SOUND_QUIZ = 3;
+
+  bsAudioBGMController BGM;
+  bsAudioSEController SE;
+
+  // With the configuration and SOUND_SYS from the folder of what comes with the game. It needs no tables yet.
+  void Create(std::filesystem::path builtIn);
+  void Update();
+  void StopAll(float fade);
+  void SetCategoryVolume(int category, float volume);
+  float GetCategoryVolume(int category) const;
+
+  // These remove all sheets and undo the volumes, so gsSound::ResetOption must follow.
+  static void ReleaseACF();
+  static void ResetACF();   // then takes the configuration and SOUND_SYS that came with the game
+  static void ReloadACF();  // then takes the downloaded ones
+  static ACFState AcfState() { return Instance() ? Instance()->acfState_ : ACFState_None; }
+
+  // Null when its row or its files are missing or broken. Sheets aren't counted: one removal is for
+  // everybody.
+  static std::shared_ptr<const CueSheet> AddCueSheet(std::uint16_t sheet_id);
+  static void RemoveCueSheet(std::uint16_t sheet_id);
+  static std::string RemoveBytes(const std::string& path) { return path.substr(0, path.rfind(".bytes")); }
+
+ private:
+  std::filesystem::path fileOf(std::uint32_t res_id, bool downloaded) const;
+  std::shared_ptr<const CueSheet> addSheet(std::uint16_t sheet_id, bool downloaded) const;
+  void load(ACFState state, bool downloaded);
+
+  std::filesystem::path builtIn_;
+  ACFState acfState_ = ACFState_None;
+};
