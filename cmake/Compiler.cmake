@@ -48,3 +48,14 @@ function(precompile target name)
   list(FILTER files EXCLUDE REGEX "/Empty\\.cpp$")
   set_source_files_properties(${files} PROPERTIES OBJECT_DEPENDS ${PROJECT_BINARY_DIR}/${name}.pch)
 endfunction()
+
+# quick(PATTERN...): files that loop over every pixel, sample or byte would crawl under the sanitizers. They are
+# optimised and go unchecked; a precompiled header doesn't allow to leave the sanitizers out altogether.
+function(quick)
+  if(SANITIZE)
+    file(GLOB files ${ARGN})
+    list(FILTER files EXCLUDE REGEX "_test\\.cpp$")
+    file(CONFIGURE OUTPUT unchecked CONTENT "mainfile:*\nsrc:*\n")
+    set_source_files_properties(${files} PROPERTIES COMPILE_OPTIONS "-O2;-fsanitize-ignorelist=unchecked")
+  endif()
+endfunction()

@@ -6,6 +6,7 @@
 #include "app/bsServerTime.h"
 #include "app/device/bsUrlScheme.h"
 #include "app/scene/bsSceneManager.h"
+#include "assets/bundles/Packed.h"
 #include "engine/content/Parts.h"
 #include "engine/run/Driver.h"
 #include "engine/scene/World.h"
@@ -29,6 +30,7 @@ class TestScenes {
   Driver& client() { return *client_; }
   void startIn(Engine& engine) {
     engine.keep(std::make_shared<Managers>());
+    Packed::use();
     Parts& parts = Parts::get();
     parts.add<Root>("bsRoot");
     for (const char* name : {"gd", "titleMain"}) parts.add<Nothing>(name);

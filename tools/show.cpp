@@ -1,5 +1,6 @@
 // For authors: draws a layout into a picture.
 //   show UI/Yul_title title.png attention bg/ID     the objects named after it are switched on or off first
+#include "assets/bundles/Packed.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
@@ -19,6 +20,7 @@ int main(int argc, char** argv) try {
   options.time = &time;
   options.seed = 1;
   Engine engine(options);
+  Packed::use();
 
   const Template layout = Resources::get().layout(argv[1]);
   if (!layout) return 1;

@@ -15,41 +15,14 @@ struct Look {
 
 // Draws one kind of picture over the whole sheet, whose units are virtual pixels.
 using Drawing = void (*)(Sketch&, const Look&);
-Drawing findDrawing(std::string_view name);  // or nothing
+
+// The drawings that a game brings.
+struct Drawings {
+  Drawing (*find)(std::string_view name) = nullptr;  // or nothing
+  bool (*isSymbol)(std::string_view name) = nullptr;
+};
 
 // A colour that differs clearly from those of the neighbouring numbers.
-Color colorOf(int number);
-
-// Shared by the drawings.
-Rect inset(const Rect& area, float by);
-void drawEmblem(Sketch& sheet, const Shape& shape, Color color, float outline);  // raised, with an outline
-// Somebody, in a space 100 wide and 150 high with the feet at the bottom and the face around 50 100. The
-// number's hundreds say who it is, the rest what they wear.
-void drawPerson(Sketch& sheet, int number, const Affine& place);
-void drawRays(Sketch& sheet, Vec2 center, Color color);
-
-void drawButton(Sketch& sheet, const Look& look);
-void drawRoundButton(Sketch& sheet, const Look& look);
-void drawTab(Sketch& sheet, const Look& look);
-void drawWindow(Sketch& sheet, const Look& look);
-void drawPlate(Sketch& sheet, const Look& look);
-void drawRibbon(Sketch& sheet, const Look& look);
-void drawRule(Sketch& sheet, const Look& look);
-void drawFrame(Sketch& sheet, const Look& look);
-void drawGroove(Sketch& sheet, const Look& look);
-void drawGauge(Sketch& sheet, const Look& look);
-void drawDot(Sketch& sheet, const Look& look);
-void drawBadge(Sketch& sheet, const Look& look);
-void drawShade(Sketch& sheet, const Look& look);
-void drawSign(Sketch& sheet, const Look& look);
-void drawMedal(Sketch& sheet, const Look& look);
-void drawWord(Sketch& sheet, const Look& look);
-void drawTile(Sketch& sheet, const Look& look);
-
-void drawFace(Sketch& sheet, const Look& look);
-void drawSticker(Sketch& sheet, const Look& look);
-void drawFigure(Sketch& sheet, const Look& look);
-void drawCard(Sketch& sheet, const Look& look);
-void drawPattern(Sketch& sheet, const Look& look);
-void drawPlace(Sketch& sheet, const Look& look);
-void drawBanner(Sketch& sheet, const Look& look);
+inline Color colorOf(int number) {
+  return hue(std::fmod(static_cast<float>(number) * 137.508f, 360.f), 0.55f, 0.85f);
+}

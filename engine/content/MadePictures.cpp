@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <pugixml.hpp>
 
+#include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "engine/content/Drawing.h"
-#include "engine/content/Symbols.h"
+#include "engine/data/Cipher.h"
 #include "engine/scene/ComponentKind.h"
 
 namespace {
@@ -34,15 +34,9 @@ std::string upperCase(std::string text) {
 
 }  // namespace
 
-bool fits(std::string_view name, std::string_view pattern) {
-  if (pattern.empty()) return name.empty();
-  if (pattern[0] == '*')
-    return fits(name, pattern.substr(1)) || (!name.empty() && fits(name.substr(1), pattern));
-  if (name.empty() || !(pattern[0] == '#' ? isDigit(name[0]) : name[0] == pattern[0])) return false;
-  return fits(name.substr(1), pattern.substr(1));
-}
-
-MadePictures::MadePictures(const std::string& file, const std::string& text) {
+MadePictures::MadePictures(const std::string& file, const std::string& text, Drawings drawings,
+                           std::filesystem::path kept)
+    : drawings_(drawings), kept_(std::move(kept)) {
   pugi::xml_document xml;
   const auto result = xml.load_buffer(text.data(), text.size());
   const auto report = [&](std::ptrdiff_t offset, const std::string& problem) {
@@ -65,7 +59,7 @@ MadePictures::MadePictures(const std::string& file, const std::string& text) {
     Vec2 size;
     if (!list)
       report(node.offset_debug(), "there is no element <" + std::string(tag) + ">");
-    else if (list != &words_ && !findDrawing(node.attribute("draw").value()))
+    else if (list != &words_ && drawings_.find && !drawings_.find(node.attribute("draw").value()))
       report(node.offset_debug(),
              "there is no drawing \"" + std::string(node.attribute("draw").value()) + "\"");
     else if (!node.attribute(list == &words_ ? "is" : "name"))
@@ -79,13 +73,13 @@ MadePictures::MadePictures(const std::string& file, const std::string& text) {
 }
 
 std::optional<Image> MadePictures::picture(std::string_view name) const {
-  auto made = make(pictures_, name);
-  if (!made) return {};
-  return std::move(made->image);
+  const auto plan = planOfPicture(name);
+  return plan ? std::optional(draw(*plan)) : std::nullopt;
 }
 
 std::optional<MadePictures::Sprite> MadePictures::sprite(std::string_view name) const {
-  return make(sprites_, name);
+  const auto plan = planOfSprite(name);
+  return plan ? std::optional(Sprite{draw(*plan), plan->border}) : std::nullopt;
 }
 
 bool MadePictures::isCatchAll(std::string_view sprite) const {
@@ -93,13 +87,13 @@ bool MadePictures::isCatchAll(std::string_view sprite) const {
       sprites_, [&](auto& rule) { return rule.at("name") != "*" && fits(sprite, rule.at("name")); });
 }
 
-std::optional<MadePictures::Sprite> MadePictures::make(const std::vector<Settings>& rules,
-                                                       std::string_view name) const {
+std::optional<MadePictures::Plan> MadePictures::plan(const std::vector<Settings>& rules,
+                                                     std::string_view name) const {
   const auto rule = std::ranges::find_if(rules, [&](auto& one) { return fits(name, one.at("name")); });
   if (rule == rules.end()) return {};
   Settings settings = *rule;
   const auto parts = split(name, "_");
-  const auto named = std::ranges::find_if(parts, isSymbol);
+  const auto named = drawings_.isSymbol ? std::ranges::find_if(parts, drawings_.isSymbol) : parts.end();
   const std::string shown = named == parts.end() ? "star" : *named;
   for (const std::string& part : parts)
     for (const Settings& word : words_)
@@ -120,17 +114,32 @@ std::optional<MadePictures::Sprite> MadePictures::make(const std::vector<Setting
   look.text = replace(settings["text"], "{n}", printNumber(look.number));
   look.text = upperCase(replace(look.text, "{last}", parts.back()));
 
-  Vec2 size;
-  Sprite made;
-  parseValue(settings["size"], size);
+  Plan made{settings["draw"], look};
+  parseValue(settings["size"], made.size);
   parseValue(settings["border"], made.border);
-  if (blank) {
-    const int width = static_cast<int>(size.x), height = static_cast<int>(size.y);
-    made.image = {width, height, std::vector<std::uint8_t>(static_cast<std::size_t>(width * height) * 4)};
-    return made;
-  }
-  Sketch sheet(static_cast<int>(size.x), static_cast<int>(size.y), size.y);
-  findDrawing(settings["draw"])(sheet, look);
-  made.image = sheet.image();
   return made;
+}
+
+std::string MadePictures::Plan::text() const {
+  return formatText("{0} {1}x{2} {3},{4},{5},{6} {7} {8} {9} {10}", drawing, size.x, size.y, look.color.r,
+                    look.color.g, look.color.b, look.color.a, look.turn, look.number, look.symbol, look.text);
+}
+
+Image MadePictures::draw(const Plan& plan) const {
+  const int width = static_cast<int>(plan.size.x), height = static_cast<int>(plan.size.y);
+  if (!drawings_.find) return {width, height, Bytes(static_cast<std::size_t>(width * height) * 4)};
+
+  const std::filesystem::path file = kept_ / (toHex(sha1(bytesOf(plan.text()))) + ".png");
+  if (const auto bytes = kept_.empty() ? std::nullopt : readBytes(file))
+    if (auto image = Image::decode(*bytes)) return std::move(*image);
+
+  Sketch sheet(width, height, plan.size.y);
+  drawings_.find(plan.drawing)(sheet, plan.look);
+  const Image image = sheet.image();
+  try {
+    if (!kept_.empty()) writeFile(file, image.encode());
+  } catch (const std::filesystem::filesystem_error& error) {
+    Log::debug(error.what());  // it is drawn again next time
+  }
+  return image;
 }

@@ -1,11 +1,13 @@
 #pragma once
+#include <filesystem>
 #include <map>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "engine/draw/Texture.h"
+#include "engine/base/Pattern.h"
+#include "engine/content/Drawing.h"
 
 // Pictures that nobody has drawn, made by rule from their name. The rules are a file:
 //
@@ -28,9 +30,21 @@ class MadePictures {
     Vec2 border;  // left and right, top and bottom
   };
 
-  MadePictures(const std::string& file, const std::string& text);
+  // All that the rules say of one name.
+  struct Plan {
+    std::string drawing;
+    Look look;
+    Vec2 size, border;
+    std::string text() const;  // differs where the pictures do
+  };
 
-  bool blank = false;  // only their sizes are right: for those who don't look at them
+  // Without drawings only their sizes are right. With a folder each is drawn once, and found there later.
+  MadePictures(const std::string& file, const std::string& text, Drawings drawings = {},
+               std::filesystem::path kept = {});
+
+  std::optional<Plan> planOfPicture(std::string_view name) const { return plan(pictures_, name); }
+  std::optional<Plan> planOfSprite(std::string_view name) const { return plan(sprites_, name); }
+  Image draw(const Plan& plan) const;
 
   std::optional<Image> picture(std::string_view name) const;
   std::optional<Sprite> sprite(std::string_view name) const;
@@ -39,11 +53,10 @@ class MadePictures {
  private:
   using Settings = std::map<std::string, std::string, std::less<>>;  // a rule's attributes
 
-  std::optional<Sprite> make(const std::vector<Settings>& rules, std::string_view name) const;
+  std::optional<Plan> plan(const std::vector<Settings>& rules, std::string_view name) const;
 
+  Drawings drawings_;
+  std::filesystem::path kept_;
   Settings colors_;
   std::vector<Settings> pictures_, sprites_, words_;
 };
-
-// "#" stands for a digit, "*" for anything.
-bool fits(std::string_view name, std::string_view pattern);

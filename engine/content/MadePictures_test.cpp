@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/content/PictureAtlas.h"
 #include "engine/draw/Canvas.h"
+#include "tests/TestContent.h"
 
 namespace {
 
@@ -18,13 +19,23 @@ std::array<int, 4> middle(const Image& image) {
   return {pixel[0], pixel[1], pixel[2], pixel[3]};
 }
 
+int drawn = 0;
+
+void drawPlain(Sketch& sheet, const Look& look) {
+  sheet.fill(box(sheet.area()), look.color);
+  ++drawn;
+}
+
+const Drawings plain{[](std::string_view name) { return name == "doodle" ? nullptr : drawPlain; }};
+
 TEST(MadePictures, FollowTheFirstRuleThatFitsTheirName) {
   const MadePictures made("rules", R"(<pictures red="#ff0000" grey="#808080">
     <picture name="icon_##*" draw="tile" size="16"/>
     <sprite name="bar_*" draw="shade" size="20 8" border="4 2" color="red"/>
     <sprite name="*_bar" draw="shade" size="4" color="#0000ff80"/>
     <word is="off gone" color="grey"/>
-  </pictures>)");
+  </pictures>)",
+                          plain);
   const auto bar = made.sprite("bar_1_bar");
   ASSERT_TRUE(bar);
   EXPECT_EQ(bar->image.width, 20);
@@ -50,13 +61,29 @@ TEST(MadePictures, MistakesInTheRulesAreLines) {
     <picture draw="tile" size="16"/>
     <sound/>
     <picture name="a" draw="tile" size="16"/>
-  </pictures>)");
+  </pictures>)",
+                          plain);
   MadePictures("broken", "<pictures>");
   Log::setSink({});
   EXPECT_THAT(lines, ElementsAre("rules:2: there is no drawing \"doodle\"", "rules:3: a picture needs a size",
                                  "rules:4: it isn't said for which names this is",
                                  "rules:5: there is no element <sound>", testing::StartsWith("broken:1: ")));
   EXPECT_TRUE(made.picture("a"));
+}
+
+TEST_F(TestContent, AMadeSpriteIsKeptForLaterRunsUntilItsRuleChanges) {
+  const auto run = [&](const std::string& color) {
+    write("pictures.xml",
+          "<pictures><sprite name='*' draw='plain' size='4' color='" + color + "'/></pictures>");
+    Resources later({folder});
+    later.drawWith(plain, folder);
+    drawn = 0;
+    const AtlasSprite* sprite = later.atlas()->find("bar");
+    return std::pair(drawn, int{sprite->texture->read().pixels[(2 * 1024 + 2) * 4]});
+  };
+  EXPECT_EQ(run("#ff0000"), std::pair(1, 255));
+  EXPECT_EQ(run("#ff0000"), std::pair(0, 255));
+  EXPECT_EQ(run("#400000"), std::pair(1, 64));
 }
 
 TEST(MadePictures, SpritesShareAPageWithoutTouchingEachOther) {

@@ -34,18 +34,23 @@ struct Resources::ByName : Looks {
 };
 
 Resources::Resources(std::vector<Path> folders) : folders_(std::move(folders)) {
-  const auto rules = find("pictures", ".xml");
-  made_ = std::make_unique<MadePictures>("pictures.xml", rules ? *readText(*rules) : "<pictures/>");
+  drawWith({});
   layouts_ = std::make_unique<LayoutReader>([this](auto& file) { return readLayout(file); }, toolkit());
   atlas_ = std::make_shared<PictureAtlas>([this](std::string_view name) {
-    auto sprite = made_->sprite(name);
-    if (auto drawn = readImage("sprites/" + std::string(name)))
-      sprite = MadePictures::Sprite{std::move(*drawn), sprite ? sprite->border : Vec2{}};
-    return sprite;
+    auto drawn = readImage("sprites/" + std::string(name));
+    if (!drawn) return made_->sprite(name);
+    const auto plan = made_->planOfSprite(name);
+    return std::optional(MadePictures::Sprite{std::move(*drawn), plan ? plan->border : Vec2{}});
   });
   byName_ = std::make_unique<ByName>(*this);
 }
 Resources::~Resources() = default;
+
+void Resources::drawWith(const Drawings& drawings, const Path& kept) {
+  const auto rules = find("pictures", ".xml");
+  made_ = std::make_unique<MadePictures>("pictures.xml", rules ? *readText(*rules) : "<pictures/>", drawings,
+                                         kept);
+}
 
 // ---- files
 
@@ -113,7 +118,7 @@ void Resources::releaseUnused() {
   while (std::erase_if(kept_, [](auto& one) { return one.second.use_count() <= 1; }) > 0) continue;
 }
 
-void Resources::makeBlankPictures() { made_->blank = true; }
+void Resources::makeBlankPictures() { drawWith({}); }
 
 TexturePtr Resources::texture(std::string_view path) {
   return keep<Texture>("picture", path, ".png", [&] {

@@ -13,6 +13,7 @@
 #include "engine/draw/Font.h"
 #include "engine/ui/Atlas.h"
 
+struct Drawings;
 class MadePictures;
 class PictureAtlas;
 namespace puppet {
@@ -52,6 +53,9 @@ class Resources : public Manager<Resources> {
   // The first folder that has a file counts.
   explicit Resources(std::vector<std::filesystem::path> folders);
   ~Resources();
+  void addFolder(std::filesystem::path folder) { folders_.push_back(std::move(folder)); }
+  // What pictures.xml makes pictures with, and where they are kept. Until then they are blank.
+  void drawWith(const Drawings& drawings, const std::filesystem::path& kept = {});
 
   TexturePtr texture(std::string_view path);   // .png, or made by rule from its name
   FontPtr font(std::string_view path);         // .fonts: typefaces, a line each; "": the usual one
@@ -62,13 +66,15 @@ class Resources : public Manager<Resources> {
   std::shared_ptr<const std::string> text(std::string_view path);     // the same
   std::optional<Image> image(std::string_view path);                  // what a texture shows; not kept
 
+  std::optional<std::filesystem::path> fileOf(std::string_view path) const { return find(path, ""); }
+
   // The same, but not in this frame, nor more at once than a frame has time for:
-  // `Resources::get().later(&Resources::texture, "icon/icon_c00100")`
-  template <class T>
-  Loading<T> later(T (Resources::*kind)(std::string_view), std::string path) {
-    return Loading<T>([this, kind, path = std::move(path), ticket = ticket()]() -> std::optional<T> {
+  // `Resources::get().later([] { return Resources::get().texture("icon/icon_c00100"); })`
+  template <class Load, class T = std::invoke_result_t<Load>>
+  Loading<T> later(Load load) {
+    return Loading<T>([this, load, ticket = ticket()]() -> std::optional<T> {
       if (!hasTime(ticket)) return {};
-      return (this->*kind)(path);
+      return load();
     });
   }
 

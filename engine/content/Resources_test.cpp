@@ -63,7 +63,7 @@ TEST_F(FilesOfContent, LaterIsInALaterFrameAndNotAllAtOnce) {
   std::vector<Loading<TexturePtr>> all;
   for (int i = 0; i < 3; ++i) {
     write("large" + std::to_string(i) + ".png", std::string(large.begin(), large.end()));
-    all.push_back(resources.later(&Resources::texture, "large" + std::to_string(i)));
+    all.push_back(resources.later([this, i] { return resources.texture("large" + std::to_string(i)); }));
   }
   std::vector<int> finished;
   for (int frame = 0; frame < 5; ++frame) {
@@ -113,7 +113,6 @@ TEST(Content, HasNoMistakesInItsLayouts) {
   Log::setSink([&](Log::Level, std::string_view line) { lines.emplace_back(line); });
   {
     Resources resources({"content"});
-    resources.makeBlankPictures();
     int count = 0;
     for (auto& entry : std::filesystem::recursive_directory_iterator("content/UI"))
       if (entry.path().extension() == ".xml") {

@@ -9,6 +9,8 @@ namespace {
 using Settings = bsAppSettings;
 const std::map<std::string, std::string*> settings{
     {"SavePassword", &Settings::SavePassword},
+    {"strAesKey", &Settings::strAesKey},
+    {"strAesInitVec", &Settings::strAesInitVec},
     {"PushService_ApplicationId", &Settings::PushService_ApplicationId},
     {"PushService_CredentialId", &Settings::PushService_CredentialId},
     {"PushService_SenderId", &Settings::PushService_SenderId},

@@ -10,7 +10,8 @@ struct bsAppSettings {
   static constexpr const char* ResourceLang = "jp";  // of the tables
 
   // What whoever runs the game decides. Without its ids a service stays off.
-  static inline std::string SavePassword;  // at least 24 characters; all save files depend on it
+  static inline std::string SavePassword;              // at least 24 characters; all save files depend on it
+  static inline std::string strAesKey, strAesInitVec;  // 32 characters each, as the asset host has them
   static inline std::string PushService_ApplicationId, PushService_CredentialId, PushService_SenderId;
   static inline std::string AttributionAppToken, AttributionTutorialEventId;
 

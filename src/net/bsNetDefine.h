@@ -8,5 +8,9 @@ struct bsNetDefine {
   static inline eEnv& __ENV = ClassWide::ofGame(PRD);
 
   static const std::string& SERVER() { return bsAppSettings::Server[__ENV]; }
-  static const std::string& DOWNLOAD() { return bsAppSettings::Download[__ENV]; }
+  // Without a host of their own the assets lie with the server.
+  static std::string DOWNLOAD() {
+    const std::string& host = bsAppSettings::Download[__ENV];
+    return host.empty() ? SERVER() + "assets/" : host;
+  }
 };

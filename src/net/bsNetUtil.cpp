@@ -14,7 +14,7 @@ const std::string& bsNetUtil::GetTerminalId() { return UUID::Identifier(); }
 std::string bsNetUtil::EnvUrl(const std::string& url) {
   if (url.find("://") == url.npos) return bsNetDefine::SERVER() + url;
   // The assets may lie below the game server's root.
-  const std::pair<const std::string&, const std::string&> roots[] = {
+  const std::pair<std::string, std::string> roots[] = {
       {bsAppSettings::Download[bsNetDefine::PRD], bsNetDefine::DOWNLOAD()},
       {bsAppSettings::Server[bsNetDefine::PRD], bsNetDefine::SERVER()},
   };

@@ -8,16 +8,15 @@
 #include <stdexcept>
 
 #include "app/ClassWide.h"
-#include "app/Folders.h"
 #include "app/bsAppSettings.h"
 #include "app/bsSingleton.h"
 #include "app/device/UUID.h"
 #include "app/scene/bsScene.h"
+#include "assets/bundles/Packed.h"
 #include "engine/base/Files.h"
 #include "engine/run/Engine.h"
 #include "engine/scene/World.h"
 #include "net/bsNetDefine.h"
-#include "tables/gdTable.h"
 
 namespace {
 
@@ -45,7 +44,7 @@ Game::Game(Engine& engine, const GameOptions& options)
   UUID::Identifier();  // nothing can be saved without it: better no start than a broken one
   const std::filesystem::path& content = engine.options().content;
   bsAppSettings::Read(content / "settings.txt");
-  gdTable::BuiltIn = [](const std::string& path) { return readBytes(Folders::packed() / path); };
+  Packed::use();
   device_.startLink = options.link;
 
   std::string& address = bsAppSettings::Server[bsNetDefine::PRD];

@@ -7,7 +7,8 @@
 #include "app/device/bsUrlScheme.h"
 #include "app/input/bsInputTouch.h"
 #include "app/scene/bsSceneManager.h"
-#include "assets/bsAssetBundle.h"
+#include "assets/bundles/bsAssetBundle.h"
+#include "assets/bundles/gdResource.h"
 #include "assets/sound/bsAudioManager.h"
 #include "assets/sound/bsButtonSE.h"
 #include "engine/content/Parts.h"
@@ -46,6 +47,9 @@ void bsRoot::wake() {
   object()->add<gs>();
 
   App = object()->get<bsApplication>();
+  if (App)
+    App->evSceneChange.subscribe(this,
+                                 [](bsScene::ID) { gdResource::UnloadAssetBundles(gdResource::SCENE); });
   UrlScheme = object()->get<bsUrlScheme>();
   isInitialized = true;
 }

@@ -21,7 +21,6 @@ ANSWER(Master) {
   body.url_store = told.url_store;
   body.url_review = told.url_review;
   body.url_support = told.url_support;
-  body.m_dlfile_info = MasterResultProtocol::DownloadFileInfo{};  // nothing to download
 }
 
 ANSWER(BaseInterval) {

@@ -18,7 +18,6 @@ struct TweenTweakerTest : testing::Test, TouchStage {
 };
 
 TEST_F(TweenTweakerTest, PlaysTheGroupThatIsTapped) {
-  resources.makeBlankPictures();
   const auto object = SceneObject::create("object");
   const auto tween = SceneObject::create("part", object)->add<TweenAlpha>();
   tween->group = 3;

@@ -27,7 +27,6 @@ struct NetworkIndicator : testing::Test, TouchStage {
   Token backKey;
 
   NetworkIndicator() {
-    resources.makeBlankPictures();
     gdTable::CreateInstance();
     gdTable::Instance()->Resource.AddParam({Table::eM_Resource::connecting, 0, 0, "UI/connecting.xml"});
     camera->setLayers("Default Gui2D");

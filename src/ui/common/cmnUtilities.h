@@ -1,7 +1,7 @@
 #pragma once
 #include <typeindex>
 
-#include "assets/gdResource.h"
+#include "assets/bundles/gdResource.h"
 #include "engine/task/Task.h"
 #include "tables/Date.h"
 

@@ -1,7 +1,7 @@
 #include "tools/pack/tables/Columns.h"
 
+#include "engine/base/Pattern.h"
 #include "engine/base/Text.h"
-#include "engine/content/MadePictures.h"
 #include "tables/ResourceId.h"
 #include "tables/ids/Skills.h"
 #include "tables/ids/Values.h"

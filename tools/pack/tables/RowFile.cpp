@@ -4,8 +4,8 @@
 
 #include "engine/base/DateTime.h"
 #include "engine/base/Format.h"
+#include "engine/base/Pattern.h"
 #include "engine/base/Text.h"
-#include "engine/content/MadePictures.h"
 #include "engine/data/Json.h"
 #include "tables/LangText.h"
 #include "tools/pack/tables/Columns.h"

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "app/Folders.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
@@ -23,8 +24,6 @@
 #include "tables/rows/ViewResourceTable.h"
 #include "tables/rows/ViewSettingsTable.h"
 #include "tables/rows/WebViewTable.h"
-#include "tests/TestDevice.h"
-#include "tools/pack/tables/Pack.h"
 
 using namespace Table;
 using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not;
@@ -34,9 +33,7 @@ namespace {
 // The rows in content/tables on which the system itself runs, against what the code expects of them.
 struct SystemTables : testing::Test {
   static void SetUpTestSuite() {
-    const TestDevice device;
-    EXPECT_THAT(packTables("content/tables", device.dataFolder), IsEmpty());
-    gdTable::BuiltIn = [&](const std::string& path) { return readBytes(device.dataFolder / path); };
+    gdTable::BuiltIn = [](const std::string& path) { return readBytes(Folders::packed() / path); };
     gdTable::CreateInstance();
     tables().CreateRegident();
     gdTable::BuiltIn = nullptr;

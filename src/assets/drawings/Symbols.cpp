@@ -1,4 +1,4 @@
-#include "engine/content/Symbols.h"
+#include "assets/drawings/Symbols.h"
 
 #include <algorithm>
 #include <map>

@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "engine/content/Drawing.h"
-#include "engine/content/Symbols.h"
+#include "assets/drawings/Drawings.h"
+#include "assets/drawings/Symbols.h"
 
 namespace {
 
@@ -36,10 +36,6 @@ void drawContent(Sketch& sheet, const Look& look, const Rect& area, Color color,
 
 Rect inset(const Rect& area, float by) {
   return {area.x + by, area.y + by, area.width - 2 * by, area.height - 2 * by};
-}
-
-Color colorOf(int number) {
-  return hue(std::fmod(static_cast<float>(number) * 137.508f, 360.f), 0.55f, 0.85f);
 }
 
 void drawEmblem(Sketch& sheet, const Shape& shape, Color color, float outline) {

@@ -1,7 +1,7 @@
 #include <array>
 
-#include "engine/content/Drawing.h"
-#include "engine/content/Symbols.h"
+#include "assets/drawings/Drawings.h"
+#include "assets/drawings/Symbols.h"
 
 namespace {
 

@@ -1,8 +1,10 @@
-#include "engine/content/Drawing.h"
+#include "assets/drawings/Drawings.h"
 
 #include <map>
 
-Drawing findDrawing(std::string_view name) {
+#include "assets/drawings/Symbols.h"
+
+static Drawing findDrawing(std::string_view name) {
   static const std::map<std::string_view, Drawing> drawings{
       {"button", drawButton}, {"round", drawRoundButton}, {"tab", drawTab},         {"window", drawWindow},
       {"plate", drawPlate},   {"ribbon", drawRibbon},     {"rule", drawRule},       {"frame", drawFrame},
@@ -14,3 +16,5 @@ Drawing findDrawing(std::string_view name) {
   const auto found = drawings.find(name);
   return found == drawings.end() ? nullptr : found->second;
 }
+
+const Drawings gameDrawings{findDrawing, isSymbol};

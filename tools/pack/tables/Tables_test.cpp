@@ -1,7 +1,8 @@
-#include "tools/pack/tables/Pack.h"
+#include "tools/pack/tables/Tables.h"
 
 #include <gmock/gmock.h>
 
+#include "app/Folders.h"
 #include "engine/base/Files.h"
 #include "tables/ResourceId.h"
 #include "tables/gdTable.h"
@@ -14,6 +15,7 @@
 #include "tables/rows/M_Unit.h"
 #include "tables/rows/StringTable.h"
 #include "tests/TestDevice.h"
+#include "tools/pack/Packing.h"
 
 using testing::ElementsAre;
 
@@ -26,10 +28,14 @@ struct PackTest : testing::Test {
 
   // What is wrong with these rows of one table.
   std::vector<std::string> pack(const std::string& table, const std::string& rows) {
-    std::filesystem::remove_all(device.path("rows"));
-    createFolders(device.path("rows"));
-    writeFile(device.path("rows/" + table + ".txt"), rows);
-    return packTables(device.path("rows"), device.path(""));
+    std::filesystem::remove_all(device.path("content"));
+    createFolders(device.path("content/tables"));
+    writeFile(device.path("content/tables/" + table + ".txt"), rows);
+    pack::Packing packing({device.path("content"), "."});
+    packing.list("tables", "tools/pack/tables", listTables);
+    if (packing.run()) packing.write(device.path(""));
+    for (std::string& line : packing.mistakes) line.erase(0, device.path("content/tables/").size());
+    return packing.mistakes;
   }
 
   TestDevice device;
@@ -130,7 +136,7 @@ TEST_F(PackTest, RefusesWhatCannotBeRight) {
 }
 
 TEST_F(PackTest, TheGamesOwnTablesAreWhole) {
-  ASSERT_THAT(packTables("content/tables", device.path("")), ElementsAre());
+  gdTable::BuiltIn = [](const std::string& path) { return readBytes(Folders::packed() / path); };
   gdTable tables;
   tables.CreateRegident();
   for (const auto& [property, type, table] : tables.All()) {

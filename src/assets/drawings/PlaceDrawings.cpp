@@ -1,8 +1,8 @@
 #include <array>
 #include <random>
 
-#include "engine/content/Drawing.h"
-#include "engine/content/Symbols.h"
+#include "assets/drawings/Drawings.h"
+#include "assets/drawings/Symbols.h"
 
 namespace {
 
