@@ -2,7 +2,7 @@
 #include "engine/base/Files.h"
 #include "engine/data/Json.h"
 #include "protocol/Master.h"
-#include "server/Answering.h"
+#include "server/Call.h"
 #include "server/Site.h"
 
 namespace server {
