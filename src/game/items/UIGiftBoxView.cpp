@@ -1,35 +1,19 @@
 // The gift box: what the server keeps for the player, received one by one or a whole tab at once.
-#include "assets/sound/gsSound.h"
 #include "data/gdBelongings.h"
 #include "data/gdGiftBox.h"
 #include "data/gdHome.h"
-#include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
 #include "engine/base/Text.h"
-#include "engine/content/Parts.h"
+#include "game/Screens.h"
 #include "net/bsNetworkManager.h"
-#include "net/netSeq.h"
 #include "protocol/Box.h"
-#include "tables/gdTable.h"
-#include "tables/ids/Values.h"
-#include "tables/ids/eDialogDataTable.h"
-#include "tables/ids/eM_Resource.h"
-#include "tables/ids/eSoundSETable.h"
-#include "tables/ids/eStringTable.h"
 #include "ui/common/RewardCategory.h"
-#include "ui/dialog/UIDialogHolder.h"
 #include "ui/list/UIListBase.h"
 #include "ui/list/UITabs.h"
-#include "ui/view/UIView.h"
-#include "ui/widgets/ShowPicture.h"
 #include "ui/widgets/bsExclusiveOnClickMan.h"
 
 namespace {
 
-using Dialog = Table::eDialogDataTable;
-using Kind = Table::eID_ResourceCategory;
-using Resource = Table::eM_Resource;
-using Text = Table::eStringTable;
 using Gifts = std::vector<gdGiftBox>;
 
 // ---- the rules
@@ -59,9 +43,9 @@ Gifts countedOn(int tab) {
 // Whether there is room for this one alone; for several together the server decides.
 bool MaxCheck(const gdGiftBox& gift) {
   const gdUserGeneral& player = gdUserData::General();
-  if (gift.type == Kind::eEquip)
+  if (gift.type == RewardKind::eEquip)
     return gdUserData::Equipment().Equipment.size() + gift.num <= player.EquipmentHolderMax();
-  if (gift.type == Kind::eInchip)
+  if (gift.type == RewardKind::eInchip)
     return gdUserData::Inchip().QelInchip.size() + gift.num <= player.InchipHolderMax();
   return true;
 }
@@ -70,11 +54,11 @@ std::string GetGiftName(const bsNetResCommonReward& gift, bool notOmit) {
   constexpr std::size_t longest[] = {0, 20, 14, 20, 20, 20, 20, 20, 14, 12, 16, 16};
   if (gift.type >= std::size(longest)) return {};
   std::string name = RewardCategory::GetName(gift.type, gift.value, 2);
-  if (!notOmit && gift.type == Kind::eUnit) name = cmnUtilities::StringCutter(name, 20);
-  if (!notOmit && gift.type == Kind::eSpCard) name = cmnUtilities::StringCutter(name, 16);
-  if (gift.type == Kind::eDovin)
+  if (!notOmit && gift.type == RewardKind::eUnit) name = cmnUtilities::StringCutter(name, 20);
+  if (!notOmit && gift.type == RewardKind::eSpCard) name = cmnUtilities::StringCutter(name, 16);
+  if (gift.type == RewardKind::eDovin)
     name += " " + std::to_string(gift.num) + gdTable::GetString(Text::GIFTBOX_Dovin);
-  else if (gift.type > Kind::eSkillBlock)
+  else if (gift.type > RewardKind::eSkillBlock)
     name += gdTable::GetString(Text::GIFTBOX_Multiply) + std::to_string(gift.num);
   return cutUtf16(name, longest[gift.type]);
 }
@@ -184,7 +168,7 @@ class UIGiftBoxView : public UIView {
     uiGiftBoxMain = Show<UIGiftBox>(Resource::ui_gift_box);
     uiGiftBoxMain->onTap = [this](const gdGiftBox& gift) { run(receive(gift)); };
     uiGiftBoxMain->buttonAllReceive->SetCallback([this] { run(receiveAll()); });
-    gsSound::PlaySE(Table::eSoundSETable::SE_UI_OPEN);
+    gsSound::PlaySE(SE::SE_UI_OPEN);
     run(SeqConnectGiftBoxList());
   }
 

@@ -1,3 +1,5 @@
+#include "server/home/LoginBonusAnswers.h"
+
 #include "protocol/Account.h"
 #include "protocol/Home.h"
 #include "protocol/Master.h"
@@ -11,16 +13,6 @@ NUMBER(bsNetResCommonULoginbonusSP, sp_loginbonus_id)
 NUMBER(bsNetResCommonULoginbonusCB, cb_loginbonus_id)
 
 namespace {
-
-struct Logins {
-  static constexpr const char* kind = "logins";
-  DateTime last_bonus_date;
-  std::uint16_t loginbonus_id = 0, login_cnt = 0;
-  bool login_flag = false;
-  std::vector<bsNetResCommonULoginbonusSP> u_loginbonus_sp;
-  std::vector<bsNetResCommonULoginbonusCB> u_loginbonus_cb;
-  RECORD(Logins, last_bonus_date, loginbonus_id, login_cnt, login_flag, u_loginbonus_sp, u_loginbonus_cb)
-};
 
 struct Comeback {
   std::uint16_t comeback_days = 14;  // after so many, somebody has come back

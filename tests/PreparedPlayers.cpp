@@ -1,0 +1,130 @@
+#include "tests/PreparedPlayers.h"
+
+#include "protocol/Account.h"
+#include "rules/Growth.h"
+#include "server/Rewards.h"
+#include "server/home/LoginBonusAnswers.h"
+#include "server/missions/MissionAnswers.h"
+#include "tables/ids/Values.h"
+#include "tables/rows/M_Code.h"
+#include "tables/rows/M_Equip.h"
+#include "tables/rows/M_Inchip.h"
+#include "tables/rows/M_Item.h"
+#include "tables/rows/M_Mission.h"
+#include "tables/rows/M_Rank.h"
+#include "tables/rows/M_SkillBlock.h"
+#include "tables/rows/M_SpCard.h"
+#include "tables/rows/M_UnitReward.h"
+
+using server::Call;
+
+namespace {
+
+using Kind = Table::eID_ResourceCategory;
+
+// In the first weapon and clothes that there are.
+void addAvatar(Call& call, std::uint16_t avatar_qel_type_id) {
+  using Place = Table::eM_EquipEquipType;
+  const auto piece = [&](std::uint8_t place) {
+    for (const auto& row : call.tables.Equip)
+      if (row.type == place && row.avatar_res != 0 && server::give(call, {Kind::eEquip, row.equip_id, 1}))
+        break;
+    return call.player.u_equip.back().equip_no;
+  };
+  auto avatar = rules::newAvatar(call.tables, avatar_qel_type_id);
+  avatar.avatar_no = static_cast<std::uint8_t>(call.player.u_avatar.size() + 1);
+  avatar.name = "アバター" + std::to_string(avatar.avatar_no);
+  avatar.face = avatar.hair = avatar.hair_color = avatar.avatar_no - 1;
+  avatar.equip1 = piece(Place::eWeapon);
+  avatar.equip3 = piece(Place::eBody);
+  call.player.u_avatar.push_back(std::move(avatar));
+}
+
+void giveEverything(Call& call) {
+  const gdTable& tables = call.tables;
+  const auto give = [&](std::uint8_t type, std::uint32_t value, std::uint32_t num) {
+    server::give(call, {.type = type, .value = value, .num = num});
+  };
+  for (const auto& row : tables.UnitReward)  // only companions have such rows
+    if (!server::find(call.player.u_unit, row.unit_id)) give(Kind::eUnit, row.unit_id, 1);
+  for (const auto& row : tables.SkillBlock) give(Kind::eSkillBlock, row.skillblock_id, 1);
+  for (const auto& row : tables.Inchip) give(Kind::eInchip, row.inchip_id, 3);
+  for (const auto& row : tables.SpCard) give(Kind::eSpCard, row.spcard_id, 5);
+  for (const auto& row : tables.Code) give(Kind::eCode, row.code_id, 2);
+  for (const auto& row : tables.Equip)
+    if (row.avatar_res != 0) give(Kind::eEquip, row.equip_id, 1);
+  for (const auto& row : tables.Item)
+    if (row.category != Table::eM_ItemCategory::eCat04) give(Kind::eItem, row.item_id, 120);
+  give(Kind::eDovin, 0, 12'345'678);
+  give(Kind::eDia, 0, 9'000);
+  give(Kind::eRovarCoin, 0, 54'321);
+  give(Kind::eCardTicket, 0, 300);
+}
+
+void grow(Call& call) {
+  server::addPlayerExp(call, static_cast<std::uint32_t>(call.tables.Rank.Item(60)->total_exp));
+  for (auto& avatar : call.player.u_avatar) rules::addExp(call.tables, avatar, 200'000);
+  for (std::uint64_t exp = 0; auto& unit : call.player.u_unit) rules::addExp(call.tables, unit, exp += 1'500);
+  for (const auto& row : call.tables.Mission)
+    call.own<server::Missions>().u_mission.push_back({.mission_id = row.mission_id,
+                                                      .difficulty = 1,
+                                                      .clear_status = 2,
+                                                      .play_cnt = 3,
+                                                      .clear_cnt = 2,
+                                                      .max_clear_rank = 3});
+}
+
+// One of each kind, and a companion more; some hours apart, the last one newest.
+void postGifts(Call& call) {
+  auto& player = call.player;
+  auto& box = call.own<server::GiftBox>().u_box;
+  const std::pair<bsNetResCommonReward, const char*> gifts[] = {
+      {{Kind::eCardTicket, 0, 2}, "実績のごほうびです。"},
+      {{Kind::eRovarCoin, 0, 500}, "旅の組合からの、お礼です。"},
+      {{Kind::eCode, player.u_code.front().code_id, 1}, "おつかいの帰りに、ひろいました。"},
+      {{Kind::eSpCard, player.u_spcard.front().spcard_id, 3}, "ギルドのみんなから、とどきました。"},
+      {{Kind::eSkillBlock, 101, 1}, "ミッションのごほうびです。"},
+      {{Kind::eInchip, player.u_inchip.front().inchip_id, 2}, "持ちきれなかったぶんです。"},
+      {{Kind::eUnit, 5, 1}, "灯ろうに、こたえてくれました。"},
+      {{Kind::eDovin, 0, 30'000}, "ミッションのごほうびです。"},
+      {{Kind::eEquip, player.u_equip.back().equip_id, 1}, "持ちきれなかったぶんです。"},
+      {{Kind::eDia, 0, 50}, "きょうのログインボーナスです。"},
+      {{Kind::eUnit, 7, 1}, "港のかんげい祭りの、おくりものです。"},
+      {{Kind::eItem, 202, 3}, "港の食堂からの、さしいれです。"},
+  };
+  box.clear();
+  for (int left = std::ssize(gifts); const auto& [reward, message] : gifts) {
+    server::post(call, reward, message);
+    box.back().in_date = call.now - TimeSpan::minutes(437 * left--);
+  }
+}
+
+}  // namespace
+
+void Newcomer(Call& call) {
+  if (call.player.u_avatar.empty()) addAvatar(call, 1);
+  call.player.tutorial_init = PlayerTutorialRequestBody::FirstTutorialLastStep;
+  call.player.tutorial_scene = ~std::uint64_t{0};
+  call.own<server::Logins>().last_bonus_date = call.now;
+}
+
+void Veteran(Call& call) {
+  Newcomer(call);
+  call.player.u_status.equip_max = call.player.u_status.inchip_max = 300;
+  addAvatar(call, 4);
+  giveEverything(call);
+  grow(call);
+  postGifts(call);
+}
+
+void Pauper(Call& call) {
+  Newcomer(call);
+  auto& player = call.player;
+  auto& status = player.u_status;
+  status.dovin = status.free_dia = status.rovar_coin = status.card_ticket = 0;
+  player.u_skill_block.clear();
+  player.u_spcard.clear();
+  player.u_item.clear();
+  call.own<server::GiftBox>().u_box.clear();
+  server::boxChanged(call);
+}

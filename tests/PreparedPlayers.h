@@ -1,0 +1,16 @@
+#pragma once
+#include <functional>
+
+namespace server {
+struct Call;
+}
+
+// Changes a player on the server, as an answer would: `call.player`, and `give` and `post` of
+// server/Rewards.h.
+using Prepare = std::function<void(server::Call& call)>;
+
+// Each starts from a player who has only registered.
+// All three are called ナギ, have an avatar, have seen every tutorial and have had today's login bonus.
+void Newcomer(server::Call& call);  // has what everybody gets at the start
+void Veteran(server::Call& call);   // has come far, and owns much of every kind
+void Pauper(server::Call& call);    // has nothing but the party, and what the avatar wears

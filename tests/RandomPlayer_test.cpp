@@ -1,0 +1,49 @@
+#include "tests/RandomPlayer.h"
+
+#include <gmock/gmock.h>
+
+#include "app/bs.h"
+#include "app/bsApplication.h"
+#include "data/gdUnit.h"
+#include "data/gdUserData.h"
+#include "net/netSeq.h"
+#include "protocol/Inventory.h"
+#include "ui/dialog/UIDialogHolder.h"
+
+namespace {
+
+using testing::AllOf;
+using testing::HasSubstr;
+
+TEST(RandomPlayer, FindsNothingInAShortRun) {
+  for (const int seed : {1, 2, 3}) {
+    Playing game(RandomPlayer::playerOf(seed));
+    RandomPlayer(game, seed).play(150);
+  }
+}
+
+TEST(RandomPlayer, TellsOfWhatIsBroken) {
+  const std::pair<const char*, std::function<void(Playing&)>> cases[] = {
+      {"broken tab",
+       [](Playing& game) {
+         for (const auto& button : game.find("ui_gift_box(Clone)")->getAllInChildren<UICommonButton>())
+           button->SetCallback([] { Log::error("broken tab"); });
+       }},
+      {"status 400 for api/item/sale.json",
+       [](Playing&) {
+         netSeqItemSale({101, 999}, nullptr);
+       }},
+      {"nothing has led on", [](Playing&) { UIDialogHolder::Instance()->SetInvalidTap(true); }},
+      {"differs from a fresh load", [](Playing&) { gdUserData::Unit().Character.erase(1); }},
+  };
+  for (const auto& [told, breakIt] : cases) {
+    Playing game(Newcomer, View::UIGiftBoxView);
+    const Token noWayBack = bs::App->PushApplicationBack({});
+    game.find("btn_back")->setActive(false);
+    breakIt(game);
+    EXPECT_THAT([&] { RandomPlayer(game, 5).play(400); },
+                testing::ThrowsMessage<std::runtime_error>(AllOf(HasSubstr(told), HasSubstr("seed 5"))));
+  }
+}
+
+}  // namespace
