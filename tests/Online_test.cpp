@@ -19,8 +19,14 @@ using enum eStatusCodeTableBehaviorType;
 
 namespace {
 
+// Time-outs come when the test says so, however busy the machine is.
+struct SkippingTime : SystemTime {
+  std::atomic<int> skipped = 0;
+  double seconds() override { return SystemTime::seconds() + skipped; }
+};
+
 struct WithSystemTime {
-  SystemTime time;
+  SkippingTime time;
 };
 
 // The game against the server that comes with it.
@@ -127,13 +133,16 @@ TEST_F(OnlineTest, LosesNothingOverABadNetwork) {
     good = chance.below(3) != 0;
     using Fault = GameServer::Fault;
     if (good) return {};
-    if (chance.below(20) == 0) return {.delay = 100ms};
+    if (chance.below(20) == 0) {
+      time.skipped += 61;
+      good = true;  // the late reply may yet win the race against its time-out
+      return {.delay = 100ms};
+    }
     if (first && chance.below(5) == 0) return {.status = SC_Unauthorized};  // again and again is given up
     const Fault faults[] = {
         {.reply = Fault::Cut}, {.reply = Fault::Garbage}, {.reply = Fault::Drop}, {.status = 530}};
     return faults[chance.below(4)];
   });
-  bsNetClient::WWW_TIMEOUT_SEC = 0.05;
 
   constexpr int count = 1000;
   std::vector<int> ended(count);
@@ -149,11 +158,10 @@ TEST_F(OnlineTest, LosesNothingOverABadNetwork) {
       netSeqNewsList({this, std::bind_front(hear, number)});
     else
       netSeqBoxList({this, std::bind_front(hear, number)});
-  for (int wait = 0; wait < 60'000 && open; ++wait) {
+  while (open > 0) {
     step();
     while (!screen.dialogs.empty()) screen.close();
   }
-  bsNetClient::WWW_TIMEOUT_SEC = 60;
   EXPECT_THAT(ended, testing::Each(1));
   EXPECT_EQ(seen.size(), std::size_t{count});
 }

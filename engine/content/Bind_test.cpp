@@ -38,6 +38,28 @@ struct Menu : Part {
   }
 };
 
+struct Card : Part {
+  Ref<SceneObject> window;
+  Ref<Label> name, badge;
+  const Bindings& bindings() const override {
+    static const Bindings all{
+        Bind::below("a",
+                    {Bind::below("win", {Bind::get("", &Card::window), Bind::get("name", &Card::name)})}),
+        Bind::get("badge", &Card::badge).optional()};
+    return all;
+  }
+};
+
+TEST_F(TestContent, BindingsShareTheirBeginningAndMayBeOptional) {
+  write("UI/cards/card.xml",
+        R"(<layout><object name="a"><object name="win"><label name="name"/></object></object></layout>)");
+  const auto object = resources.layout("UI/card")->clone();
+  const auto card = object->add<Card>();
+  EXPECT_EQ(card->window, object->find("a/win"));
+  EXPECT_TRUE(card->name);
+  EXPECT_THAT(lines, testing::IsEmpty());
+}
+
 TEST_F(TestContent, BindingsFillThePartInTheCallThatAddsIt) {
   write("menu.xml", R"(<layout>
     <panel/>

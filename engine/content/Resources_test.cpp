@@ -58,6 +58,20 @@ TEST_F(FilesOfContent, MissingOnesAreNothingAndOneLine) {
                                  testing::HasSubstr("broken.xml:1: ")));
 }
 
+TEST_F(TestContent, AbsurdNumbersAreRefusedWithTheirLine) {
+  write("absurd.xml", R"(<layout>
+    <effect name="a" burst="2000000000"/>
+    <effect name="b" rate="1e30"/>
+    <label name="c" font-size="100000"/>
+    <panel name="d" depth="2147483647"/>
+    <sprite name="e" depth="-2147483648"/>
+  </layout>)");
+  resources.layout("absurd");
+  ASSERT_THAT(lines, testing::SizeIs(5));
+  for (int i = 0; i < 5; ++i)
+    EXPECT_THAT(lines[i], testing::HasSubstr("absurd.xml:" + std::to_string(i + 2)));
+}
+
 TEST_F(FilesOfContent, LaterIsInALaterFrameAndNotAllAtOnce) {
   const Bytes large = plain(400, 400).encode();
   std::vector<Loading<TexturePtr>> all;

@@ -6,7 +6,7 @@
 #include <limits>
 
 #include "engine/draw/Font.h"
-#ifdef __SANITIZE_ADDRESS__
+#if __has_feature(address_sanitizer)
 #include <sanitizer/lsan_interface.h>
 #endif
 
@@ -205,7 +205,7 @@ void drawScene(Canvas& canvas, const TexturePtr& texture) {
 }
 
 TEST(Canvas, AGraphicsCardDrawsWhatMemoryDoes) {
-#ifdef __SANITIZE_ADDRESS__
+#if __has_feature(address_sanitizer)
   __lsan::ScopedDisabler drivers;  // they leave things behind
 #endif
   SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");  // even one that only pretends to have a card

@@ -81,7 +81,9 @@ void Window::report(const SDL_Event& event) {
 
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP: {
+      if (event.button.button == SDL_BUTTON_RIGHT) input.mouseHeld[1] = event.type == SDL_MOUSEBUTTONDOWN;
       if (event.button.button != SDL_BUTTON_LEFT) break;
+      input.mouseHeld[0] = event.type == SDL_MOUSEBUTTONDOWN;
       const Vec2 at = screenPoint(static_cast<float>(event.button.x), static_cast<float>(event.button.y));
       event.type == SDL_MOUSEBUTTONDOWN ? input.fingerDown(mouse, at) : input.fingerUp(mouse, at);
       break;

@@ -85,3 +85,11 @@ int indexOfName(std::string_view text, std::span<const std::string_view> names) 
   const auto at = std::ranges::find(names, text);
   return at == names.end() ? -1 : static_cast<int>(at - names.begin());
 }
+
+Property within(float least, float most, Property property) {
+  return {property.name, [=](Component& component, std::string_view text) {
+            float value = 0;
+            return parseValue(text, value) && least <= value && value <= most &&
+                   property.set(component, text);
+          }};
+}

@@ -68,6 +68,9 @@ requires(!std::is_function_v<T>) Property property(std::string_view name, T C::*
           }};
 }
 
+// The same, but numbers outside the range are no value for it.
+Property within(float least, float most, Property property);
+
 // One kind of toolkit component, as layout files know it. Each toolkit class has one as `static const
 // ComponentKind kind;`, and the list of all stands in engine/content/Toolkit.cpp.
 struct ComponentKind {

@@ -32,6 +32,7 @@ class Input : public Manager<Input> {
   Vec2 wheel() const { return wheel_; }  // steps turned, and where
   Vec2 wheelPoint() const { return wheelPoint_; }
   std::optional<Vec2> pointer() const { return pointer_; }  // where the mouse is, pressed or not
+  bool mouseHeld[2] = {};                                   // the left button and the right one
 
   bool multiTouch = false;  // off: only the first finger is reported
 

@@ -13,9 +13,10 @@ const ComponentKind Effect::kind = ComponentKind::of<Effect>(
     "effect", &Widget::kind,
     {property("texture", &Effect::setTexturePath), property("play-on-wake", &Effect::playOnWake),
      property("loop", &Effect::loop), property("duration", &Effect::duration),
-     property("burst", &Effect::burst), property("rate", &Effect::rate), property("life", &Effect::life),
-     property("speed", &Effect::speed), property("direction", &Effect::direction),
-     property("spread", &Effect::spread), property("pull", &Effect::pull), property("spin", &Effect::spin),
+     within(0, 10'000, property("burst", &Effect::burst)), within(0, 10'000, property("rate", &Effect::rate)),
+     property("life", &Effect::life), property("speed", &Effect::speed),
+     property("direction", &Effect::direction), property("spread", &Effect::spread),
+     property("pull", &Effect::pull), property("spin", &Effect::spin),
      property("start-size", &Effect::startSize), property("end-scale", &Effect::endScale),
      property("start-color", &Effect::startColor), property("end-color", &Effect::endColor),
      property("glowing", &Effect::glowing)});

@@ -10,7 +10,7 @@
 const ComponentKind Label::kind = ComponentKind::of<Label>(
     "label", &Widget::kind,
     {property("text", &Label::setText), property("markup", &Label::setMarkup),
-     property("font", &Label::setFontName), property("font-size", &Label::setFontSize),
+     property("font", &Label::setFontName), within(1, 512, property("font-size", &Label::setFontSize)),
      property("fit", &Label::setFit), property("max-lines", &Label::setMaxLines),
      property("line-spacing", &Label::setLineSpacing), property("align", &Label::setAlign),
      property("vertical-align", &Label::setVerticalAlign), property("effect", &Label::setEffect),

@@ -8,7 +8,7 @@
 
 const ComponentKind Panel::kind = ComponentKind::of<Panel>(
     "panel", &Fading::kind,
-    {property("depth", &Panel::setDepth), property("clips", &Panel::setClips),
+    {within(-1'000'000, 1'000'000, property("depth", &Panel::setDepth)), property("clips", &Panel::setClips),
      property("clip-size", &Panel::setClipSize), property("clip-center", &Panel::setClipCenter),
      property("clip-offset", &Panel::setClipOffset)});
 

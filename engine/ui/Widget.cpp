@@ -2,12 +2,12 @@
 
 #include "engine/ui/Painter.h"
 
-const ComponentKind Widget::kind =
-    ComponentKind::of<Widget>("", &Fading::kind,
-                              {property("size", &Widget::setSize), property("width", &Widget::setWidth),
-                               property("height", &Widget::setHeight), property("pivot", &Widget::setPivot),
-                               property("depth", &Widget::setDepth), property("queue", &Widget::setQueue),
-                               property("color", &Widget::setColor)});
+const ComponentKind Widget::kind = ComponentKind::of<Widget>(
+    "", &Fading::kind,
+    {property("size", &Widget::setSize), property("width", &Widget::setWidth),
+     property("height", &Widget::setHeight), property("pivot", &Widget::setPivot),
+     within(-1'000'000, 1'000'000, property("depth", &Widget::setDepth)),
+     within(0, 1'000'000, property("queue", &Widget::setQueue)), property("color", &Widget::setColor)});
 
 Widget::Widget(const Widget& other)
     : Fading(other),

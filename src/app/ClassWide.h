@@ -9,7 +9,7 @@
 //   static inline auto& Seen = ClassWide::ofPlayer<std::vector<int>>();
 class ClassWide {
  public:
-  // Until another player takes the device, or the game ends.
+  // Until another player's data are loaded, or the game ends.
   template <class T>
   static T& ofPlayer(T first = {}) {
     return keep(std::move(first), true);

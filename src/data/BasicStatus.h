@@ -1,5 +1,15 @@
 #pragma once
 #include <cstdint>
+#include <limits>
+#include <utility>
+
+// A server may send any number: values and their sums stop at the ends of their range.
+constexpr std::int32_t clamped(auto value) {
+  using Range = std::numeric_limits<std::int32_t>;
+  if (std::cmp_greater(value, Range::max())) return Range::max();
+  return std::cmp_less(value, Range::min()) ? Range::min() : static_cast<std::int32_t>(value);
+}
+constexpr void addClamped(std::int32_t& sum, std::int32_t more) { sum = clamped(std::int64_t{sum} + more); }
 
 // The basic values of avatars, units and equipment.
 struct BasicStatus {
@@ -7,24 +17,23 @@ struct BasicStatus {
 
   // Of any record or row with these columns: `BasicStatus::of(unit)`.
   static BasicStatus of(const auto& r) {
-    return {number(r.hp),  number(r.mop), number(r.pow), number(r.tou),
-            number(r.spd), number(r.tec), number(r.sen), number(r.men)};
+    return {clamped(r.hp),  clamped(r.mop), clamped(r.pow), clamped(r.tou),
+            clamped(r.spd), clamped(r.tec), clamped(r.sen), clamped(r.men)};
   }
   // What a piece of equipment adds.
   static BasicStatus ofIncrements(const auto& r) {
-    return {number(r.inc_hp),  number(r.inc_mop), number(r.inc_pow), number(r.inc_tou),
-            number(r.inc_spd), number(r.inc_tec), number(r.inc_sen), number(r.inc_men)};
+    return {clamped(r.inc_hp),  clamped(r.inc_mop), clamped(r.inc_pow), clamped(r.inc_tou),
+            clamped(r.inc_spd), clamped(r.inc_tec), clamped(r.inc_sen), clamped(r.inc_men)};
   }
 
   BasicStatus& operator+=(const BasicStatus& o) {
-    HP += o.HP, MOP += o.MOP, Power += o.Power, Toughness += o.Toughness;
-    Speed += o.Speed, Technique += o.Technique, Sense += o.Sense, Mental += o.Mental;
+    addClamped(HP, o.HP), addClamped(MOP, o.MOP), addClamped(Power, o.Power),
+        addClamped(Toughness, o.Toughness);
+    addClamped(Speed, o.Speed), addClamped(Technique, o.Technique), addClamped(Sense, o.Sense),
+        addClamped(Mental, o.Mental);
     return *this;
   }
   friend bool operator==(const BasicStatus&, const BasicStatus&) = default;
-
- private:
-  static std::int32_t number(auto value) { return static_cast<std::int32_t>(value); }
 };
 
 // The levels of the six kinds of Qel.
@@ -32,17 +41,14 @@ struct QelStatus {
   std::int32_t Enhance = 0, Transmute = 0, Emit = 0, Conjure = 0, Manipulate = 0, Special = 0;
 
   static QelStatus ofIncrements(const auto& r) {
-    return {number(r.inc_qel_enha_lv), number(r.inc_qel_trans_lv), number(r.inc_qel_emit_lv),
-            number(r.inc_qel_conj_lv), number(r.inc_qel_mani_lv),  number(r.inc_qel_spec_lv)};
+    return {clamped(r.inc_qel_enha_lv), clamped(r.inc_qel_trans_lv), clamped(r.inc_qel_emit_lv),
+            clamped(r.inc_qel_conj_lv), clamped(r.inc_qel_mani_lv),  clamped(r.inc_qel_spec_lv)};
   }
 
   QelStatus& operator+=(const QelStatus& o) {
-    Enhance += o.Enhance, Transmute += o.Transmute, Emit += o.Emit;
-    Conjure += o.Conjure, Manipulate += o.Manipulate, Special += o.Special;
+    addClamped(Enhance, o.Enhance), addClamped(Transmute, o.Transmute), addClamped(Emit, o.Emit);
+    addClamped(Conjure, o.Conjure), addClamped(Manipulate, o.Manipulate), addClamped(Special, o.Special);
     return *this;
   }
   friend bool operator==(const QelStatus&, const QelStatus&) = default;
-
- private:
-  static std::int32_t number(auto value) { return static_cast<std::int32_t>(value); }
 };

@@ -1,5 +1,6 @@
 #include "data/gdUserData.h"
 
+#include "app/ClassWide.h"
 #include "data/gdAchievement.h"
 #include "data/gdAuraMemory.h"
 #include "data/gdAvatar.h"
@@ -158,6 +159,7 @@ void gdUserData::UpdateBasePlayer(const PlayerResultProtocol& reply) {
   const auto& body = reply.body;
   gdUserGeneral& general = General();
   if (general.PublicID != body.public_id) {  // another player
+    if (general.PublicID != 0) ClassWide::resetPlayer();
     general.ResetTutorial();
     Guild().SetNonPosition();
   }

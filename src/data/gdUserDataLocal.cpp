@@ -1,5 +1,6 @@
 #include "data/gdUserDataLocal.h"
 
+#include "app/device/Device.h"
 #include "app/save/bsSaveLoad.h"
 #include "data/gdOutGame.h"
 #include "data/gdSuspendPreStaticData.h"
@@ -8,17 +9,18 @@
 namespace {
 
 std::string path(const char* name) { return bsSaveLoad::GetRootDirectory() + "/System/" + name; }
+std::string datesPath() { return path("MasterUpdate") + Device::get().serverMark + ".dat"; }
 
 }  // namespace
 
 void gdUserDataLocal::Load() {
-  bsSaveLoad::Load(MasterUpdateInfo, path("MasterUpdate.dat"));
+  bsSaveLoad::Load(MasterUpdateInfo, datesPath());
   bsSaveLoad::Load(UserDataInfo, path("UserData.dat"));
   bsSaveLoad::Load(OptionInfo, path("Option.dat"));
   saved_ = OptionInfo;
 }
 
-void gdUserDataLocal::SaveMasterUpdate() { bsSaveLoad::Save(MasterUpdateInfo, path("MasterUpdate.dat")); }
+void gdUserDataLocal::SaveMasterUpdate() { bsSaveLoad::Save(MasterUpdateInfo, datesPath()); }
 void gdUserDataLocal::SaveUserData() { bsSaveLoad::Save(UserDataInfo, path("UserData.dat")); }
 
 void gdUserDataLocal::SaveOption() {
@@ -28,8 +30,9 @@ void gdUserDataLocal::SaveOption() {
 }
 
 void gdUserDataLocal::CacheClear() {
-  for (const char* name : {"SystemData.dat", "MasterUpdate.dat", "UserData.dat", "Option.dat", "OutGame.dat"})
+  for (const char* name : {"SystemData.dat", "UserData.dat", "Option.dat", "OutGame.dat"})
     removeFile(path(name));
+  removeFile(datesPath());
   Suspend.Clear();
   MasterUpdateInfo = {};
   OptionInfo = saved_ = {};

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "app/ClassWide.h"
 #include "data/gdAchievement.h"
+#include "data/gdAuraMemory.h"
 #include "data/gdAvatar.h"
 #include "data/gdEquipment.h"
 #include "data/gdGiftBox.h"
@@ -462,6 +464,36 @@ TEST_F(UserData, EveryReplyChangesWhatItIsAbout) {
     EXPECT_EQ(difference(from, state()), c.whenEmpty) << c.name << ", no arrays";
     *Data::Instance() = start;
   }
+}
+
+TEST_F(UserData, BoardsAndLoginBonusesAreTakenOver) {
+  Data::UpdateBasePlayer(reply<PlayerResultProtocol>(R"({"public_id":1,"u_avatar":[{"avatar_no":2,
+      "u_skillblock_position":[{"am_no":3,"skillblock_id":7,"pos_x":4,"pos_y":1}]}]})"));
+  const auto& board = Data::AuraMemory().Find(2, 3)->contents;
+  ASSERT_EQ(board.size(), 1u);
+  EXPECT_EQ(std::tuple(board[0].skillblock_id, board[0].pos_x, board[0].pos_y), std::tuple(7, 4, 1));
+  EXPECT_TRUE(Data::AuraMemory().Find(2, 1)->contents.empty());
+
+  Data::UpdateBaseDate(reply<BaseDateResultProtocol>(R"({"loginbonus_id":1,"login_cnt":2,"login_flag":true,
+      "u_loginbonus_sp":[{"sp_loginbonus_id":3,"login_cnt":4}],"u_loginbonus_cb":[{"cb_loginbonus_id":5,"login_cnt":6}]})"));
+  const auto day = [](const gdUserGeneral::LoginInfo& info) {
+    const auto& [id, count, isNew] = info;
+    return std::tuple<int, int, bool>(id, count, isNew);
+  };
+  EXPECT_EQ(day(Data::General().Login), std::tuple(1, 2, true));
+  EXPECT_EQ(day(Data::General().LoginSPLog.at(0)), std::tuple(3, 4, false));
+  EXPECT_EQ(day(Data::General().LoginCBLog.at(0)), std::tuple(5, 6, false));
+}
+
+TEST_F(UserData, AnotherPlayerFindsNothingOfTheLastOne) {
+  static int& remembered = ClassWide::ofPlayer(1);
+  const auto load = [](std::string id) {
+    Data::UpdateBasePlayer(reply<PlayerResultProtocol>(R"({"public_id":)" + id + "}"));
+    return std::exchange(remembered, 2);
+  };
+  load("7");
+  EXPECT_EQ(load("7"), 2);
+  EXPECT_EQ(load("8"), 1);
 }
 
 TEST_F(UserData, BadgesCountWhatWaitsForThePlayer) {

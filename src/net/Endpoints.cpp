@@ -12,6 +12,7 @@
 #include "data/gdUserGeneral.h"
 #include "data/gdZinda.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Text.h"
 #include "engine/data/Json.h"
 #include "net/Endpoint.h"
 #include "net/bsNetworkManager.h"
@@ -51,6 +52,7 @@ void write(const Request& sent, bsJsonForm& form) {
 
 template <class Reply>
 std::string read(std::string_view text, Reply& reply) {
+  if (!trim(text).starts_with('{')) return "expected an object";  // `null` would read as an empty success
   auto body = fromJson<typename Reply::BODY>(text);
   if (body) {
     reply.body = std::move(*body);
@@ -79,6 +81,7 @@ void write(RegistRequestBody sent, bsJsonForm& form) {
 std::string read(std::string_view text, MasterResultProtocol& reply) {
   const std::string reason = read<MasterResultProtocol>(text, reply);
   if (auto members = json::members(text)) reply.tables = std::move(*members);
+  std::erase_if(reply.tables, [](const auto& table) { return table.second == "null"; });
   reply.tables.erase("m_loginbonus_sp");
   reply.tables.erase("m_loginbonus_cb");
   return reason;

@@ -68,8 +68,8 @@ Row rowOf(Behavior behavior, const NetRequest& request, bsScene::ID scene) {
   return row.recovery != Recovery::None && helpless ? Row{simple, Closing::Title} : row;
 }
 
-std::string textOf(const Table::StatusCodeTable::Param* row) {
-  return (row ? row->msg2 + "\n" : "") + gdTable::GetString(quote);
+std::string textOf(const Table::StatusCodeTable::Param* row, std::int32_t status) {
+  return formatText((row ? row->msg2 + "\n" : "") + gdTable::GetString(quote), status);
 }
 
 Reaction react(const Row& row, const std::string& text, std::int32_t status) {
@@ -88,8 +88,9 @@ Reaction react(const Row& row, const std::string& text, std::int32_t status) {
 Reaction whenClosed(const BaseResultProtocol& reply) {
   const auto& message = reply.cmnbody.dialog_message;
   if (!message)
-    return react({maintenance, Closing::Error},
-                 textOf(gdTable::Instance()->StatusCode.Item(SC_ServiceUnavailablePartially)), 0);
+    return react(
+        {maintenance, Closing::Error},
+        textOf(gdTable::Instance()->StatusCode.Item(SC_ServiceUnavailablePartially), reply.StatusCode()), 0);
   const int action = parseNumber<int>(message->header.value_or("")).value_or(0);
   const Closing closing = action == 1 ? Closing::Title : action == 2 ? Closing::Home : Closing::Error;
   return react({maintenance, closing}, message->body.value_or(""), 0);
@@ -107,5 +108,5 @@ Reaction reactionTo(const NetRequest& request, bsScene::ID scene) {
   const Row row = rowOf(Behavior{known->behaviorType}, request, scene);
   const auto& message = request.reply->cmnbody.dialog_message;
   const bool own = row.dialog.caption == closed && message && message->body;
-  return react(row, own ? *message->body : textOf(known), status);
+  return react(row, own ? *message->body : textOf(known, status), status);
 }

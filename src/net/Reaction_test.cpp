@@ -39,6 +39,8 @@ TEST_F(ReactionTest, EachStatusHasItsReaction) {
        netSequence::SUCCESS},
       {usual, 530, DISP_MAINTE_DIALOG, bsScene::HOME, message + "0", "#227|closed {0}|#587", bsScene::TITLE,
        netSequence::TITLE},
+      {usual, 530, DISP_MAINTE_DIALOG, bsScene::HOME, "", "#227|message 530 {1}\n#797|#587", bsScene::TITLE,
+       netSequence::TITLE},
       // The server says where to go.
       {usual, 6000, NULL_, bsScene::HOME, message + "1", "#227|closed {0}|#587", bsScene::TITLE,
        netSequence::TITLE},
@@ -48,7 +50,7 @@ TEST_F(ReactionTest, EachStatusHasItsReaction) {
        netSequence::ERROR},
       {usual, 6000, NULL_, bsScene::HOME, message + "3", "#227|closed {0}|#587", bsScene::NULL_,
        netSequence::ERROR},
-      {usual, 6000, NULL_, bsScene::HOME, "", "#227|message {0} {1}\n#797|#587", bsScene::NULL_,
+      {usual, 6000, NULL_, bsScene::HOME, "", "#227|message 6000 {1}\n#797|#587", bsScene::NULL_,
        netSequence::ERROR},
       // A battle's result isn't given up.
       {usual, 1006, APP_EXIT, bsScene::HOME, "", "#794|message 1006 {1}\n#797\nID 77|#587", bsScene::TITLE,

@@ -142,6 +142,15 @@ TEST_F(RefreshMasterTest, TheStoreOfANewerVersionIsKnown) {
   EXPECT_EQ(tables().Item.Item(6), nullptr);
 }
 
+TEST_F(RefreshMasterTest, SkipsANullTable) {
+  master = R"(,"m_item":null)";
+  netSeqMaster sequence(nullptr);
+  frames(30);
+  EXPECT_EQ(tables().Item.Count(), 2);
+  EXPECT_FALSE(readBytes(gdTable::GetPath("M_Item", false)));
+  EXPECT_EQ(gdUserData::Local().MasterUpdateInfo.update, DateTime::of(2026, 2, 1));
+}
+
 TEST_F(RefreshMasterTest, AsksForAllWhenACopyIsBroken) {
   const auto newest = DateTime::of(2026, 2, 1);
   for (const bool broken : {false, true}) {

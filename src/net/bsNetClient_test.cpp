@@ -1,3 +1,4 @@
+#include "data/gdUserGeneral.h"
 #include "engine/base/Random.h"
 #include "engine/data/Gzip.h"
 #include "engine/data/Json.h"
@@ -80,6 +81,47 @@ TEST_F(bsNetClientTest, TheSessionGoesWithEveryRequestThatNeedsIt) {
                           R"("gvg_class_id":0,"exclude_guild_id_list":[18446744073709551615]})"));
 }
 
+TEST_F(bsNetClientTest, NamesThePlayerAfterTheLoginAndKeepsTheServersClock) {
+  std::vector<std::string> players;
+  server.answer = [&](const HttpRequest& sent) {
+    players.push_back(headerOf(sent, "X-Player-Id"));
+    return ScriptedHttp::json(players.size() == 1 ? R"({"player_id":42,"date":"2030-05-06 07:00:00"})"
+                                                  : "{}");
+  };
+  netSeqAuth login(nullptr);
+  netSeqNewsList undated(nullptr);
+  frames(enough);
+  EXPECT_THAT(players, ElementsAre(testing::Ne("42"), "42"));
+  EXPECT_NEAR((manager().ServerTime.GetDataTimeNow() - DateTime::of(2030, 5, 6, 7)).totalSeconds(), 0, 60);
+}
+
+TEST_F(bsNetClientTest, TasksGetTheReplyAndThoseWhoHaveLeftHearNothing) {
+  setBehavior(SC_ExceedItemLimit, ERROR_THROUGH);
+  server.answer = [](const HttpRequest& sent) {
+    return sent.url.ends_with("auth.json") ? ScriptedHttp::json(R"({"player_id":42})")
+                                           : ScriptedHttp::json("{}", 456);
+  };
+  std::vector<std::uint64_t> heard;
+  const auto ask = [&]() -> Task<> {
+    if (const auto reply = co_await netSeqAuth::Ask()) heard.push_back(reply->body.player_id);
+    if (const auto reply = co_await netSeqItemUse::Ask({1}); !reply) heard.push_back(reply.StatusCode());
+  };
+  tasks.run(ask);
+  frames(enough);
+  EXPECT_THAT(heard, ElementsAre(42, 456));
+
+  heard.clear();
+  tasks.run(ask).cancel();
+  {
+    struct : Living {
+    } gone;
+    netSeqAuth({&gone, [&](auto&) { return heard.push_back(0), true; }});
+  }
+  frames(enough);
+  EXPECT_THAT(heard, testing::IsEmpty());
+  EXPECT_EQ(gdUserData::General().PlayerId, 42u);
+}
+
 TEST_F(bsNetClientTest, TellsHowARequestEnded) {
   const Bytes packed = gzip(bytesOf(R"({"status_code":200,"u_item":[]})"));
   const std::string gzipped(textOf(packed));
@@ -99,6 +141,8 @@ TEST_F(bsNetClientTest, TellsHowARequestEnded) {
       {{"", 200, good, "<html>"}, 1005},
       {{"", 200, good, R"({"status_code":200,"u_item":[{"num":-1}]})"}, 1005},
       {{"", 200, good, R"({"status_code":409})"}, 409},
+      {{"", 200, good, "null"}, 1005},
+      {{"", 200, good, "[]"}, 1005},
       {{"", 200, bad, R"({"status_code":200})"}, 500},
       {{"", 200, bad, R"({"status_code":409,"u_item":7})"}, 409},
       {{"", 500, bad, "<html>"}, 500},

@@ -26,7 +26,6 @@ Reading AnyTable::LoadBinary(ByteView file) {
   const auto same = [](Entry a, Entry b) { return a.key == b.key; };
   if (std::adjacent_find(index.begin(), index.end(), same) != index.end()) return Reading::Broken;
 
-  memory_.clear();
   memory_.push_back(std::move(rows));
   places_ = std::move(places);
   free_.clear();

@@ -15,8 +15,7 @@ struct Schema {
 // alike.
 //
 // Rows stand in the order in which they came. One that is replaced keeps its place; a new one takes the place
-// that was freed last, or stands at the end. Rows stay in memory, and as they are, until another file is
-// loaded.
+// that was freed last, or stands at the end. Rows stay in memory, and as they are, as long as the table.
 class AnyTable {
  public:
   AnyTable(const AnyTable&) = delete;

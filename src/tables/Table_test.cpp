@@ -40,8 +40,10 @@ TEST(Table, FilesHaveTheirRowsThenTheirTexts) {
 
   const Bytes empty = M_FixedMessage().SaveBinary();
   EXPECT_EQ(empty.size(), 48u);
+  const auto* held = table.Item(1);
   EXPECT_EQ(table.LoadBinary(empty), Reading::Done);
   EXPECT_EQ(table.Count(), 0);
+  EXPECT_EQ(held->message, "Hi") << "a row may be kept over a visit to the title";
 }
 
 TEST(Table, ARowKeepsItsPlaceAndTheOneFreedLastIsTakenFirst) {

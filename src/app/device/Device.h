@@ -21,7 +21,8 @@ class Device : public Manager<Device> {
   std::string model;
   std::string userId, backupId;  // given by the platform; a desktop has neither
   bool hasSim = false;
-  std::string installId;  // see UUID
+  std::string installId;   // see UUID
+  std::string serverMark;  // in the names of files that are kept for each server; the game's own has none
 
   Event<std::string> linkOpened;  // a link of the game's, while it runs
   Event<std::string> permissionAnswered;

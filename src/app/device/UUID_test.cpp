@@ -33,8 +33,14 @@ TEST(UUID, DamageIsRepaired) {
   const std::string good = "0123ABCD-0123-4567-89AB-0123456789AB";
   EXPECT_EQ(identifierFrom(device, good), good);
   EXPECT_EQ(identifierFrom(device, " " + good + "\r\n"), good);
+  EXPECT_EQ(identifierFrom(device, "0123ABCD-0123-4566-89AB-0123456789AB"), good) << "one wrong bit";
   for (const char* damaged :
        {"", "\n", "0123ABCD-0123-4567-89AB-0123456789A", "0123ABCD-0123-4567-89ABx0123456789AB"}) {
+    EXPECT_EQ(identifierFrom(device, good), good);
+    EXPECT_EQ(identifierFrom(device, damaged), good) << "from the copy";
+    EXPECT_EQ(readText(device.dataFolder / "data/.uuid"), good);
+
+    writeFile(device.dataFolder / "data/.uuid.copy", good + "\n" + damaged);
     const std::string made = identifierFrom(device, damaged);
     EXPECT_THAT(made, testing::MatchesRegex(form)) << damaged;
     EXPECT_EQ(readText(device.dataFolder / "data/.uuid"), made);

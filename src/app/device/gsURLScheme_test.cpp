@@ -93,6 +93,22 @@ TEST_F(Links, OpenScreensInTheHomeScene) {
   EXPECT_EQ(scenes().Next, bsScene::NULL_);
 }
 
+TEST_F(Links, HaveTheirScreensAndLocks) {
+  const struct {
+    std::string target, opened;
+    int lock;  // 0: it has none
+  } cases[] = {{"home", "view 2 ", 0},           {"guild_top", "view 3 ", 11},
+               {"zinda_top", "view 73 ", 0},     {"zinda", "view 73 5", 0},
+               {"shop_top", "view 76 ", 0},      {"normal_mission", "view 53 ", 7},
+               {"event_mission", "view 56 ", 8}, {"world_map", "view 53 5", 7}};
+  start(bsScene::HOME);
+  for (const auto& c : cases)
+    for (locked = 1; locked <= 15; ++locked) {
+      const auto done = follow("app://x?view=" + c.target + "&arg1=5");
+      EXPECT_EQ(done.empty() ? "" : done.back(), locked == c.lock ? "" : c.opened) << c.target << locked;
+    }
+}
+
 TEST_F(Links, GoToTheHomeSceneFromABattle) {
   start(bsScene::BATTLE);
   follow("app://x?view=zinda&arg1=7");

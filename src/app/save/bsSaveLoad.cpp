@@ -29,7 +29,9 @@ bool writeBytes(const Bytes& data, const std::string& path, const std::string& s
 }  // namespace
 
 std::string bsSaveLoad::GetRootDirectory() { return Device::get().dataFolder; }
-std::string bsSaveLoad::GetMasterDirectory() { return GetRootDirectory() + "/master"; }
+std::string bsSaveLoad::GetMasterDirectory() {
+  return GetRootDirectory() + "/master" + Device::get().serverMark;
+}
 
 bool bsSaveLoad::saveText(const std::string& json, const std::string& path) {
   if (json.empty()) return false;

@@ -14,6 +14,7 @@
 #include "app/scene/bsScene.h"
 #include "assets/bundles/Packed.h"
 #include "engine/base/Files.h"
+#include "engine/data/Cipher.h"
 #include "engine/run/Engine.h"
 #include "engine/scene/World.h"
 #include "net/bsNetDefine.h"
@@ -32,6 +33,9 @@ Token holdAlone(const std::filesystem::path& folder) {
   return token;
 }
 
+// Each server has tables of its own.
+std::string markOf(const std::string& address) { return "-" + toHex(sha1(bytesOf(address))).substr(0, 8); }
+
 }  // namespace
 
 void Game::start(Engine& engine, const GameOptions& options) {
@@ -49,7 +53,10 @@ Game::Game(Engine& engine, const GameOptions& options)
 
   std::string& address = bsAppSettings::Server[bsNetDefine::PRD];
   if (!options.server.empty()) address = options.server + (options.server.ends_with('/') ? "" : "/");
-  if (!address.empty()) return;
+  if (!address.empty()) {
+    device_.serverMark = markOf(address);
+    return;
+  }
   server_.emplace(
       GameServer::Options{.data = device_.dataFolder / "server", .content = server::Content::read(content)});
   address = server_->address();

@@ -4,9 +4,18 @@
 
 #include "app/bs.h"
 #include "app/bsApplication.h"
+#include "app/gsDebug.h"
+#include "app/input/bsInputTouch.h"
+#include "data/gd.h"
+#include "data/gdUserData.h"
+#include "data/gdUserDataLocal.h"
 #include "engine/run/Driver.h"
 #include "engine/scene/World.h"
+#include "engine/touch/Input.h"
 #include "net/bsNetworkManager.h"
+#include "tables/AnyTable.h"
+#include "tables/gdTable.h"
+#include "ui/dialog/UIKiyakuDialog.h"
 
 namespace {
 
@@ -43,6 +52,65 @@ TEST(Game, AsksThePlayerWhileTheNetworkIsBusy) {
   client.frames(30);
   client.tap("DialogHolder/…/btn_dialog_c");
   EXPECT_TRUE(tapped);
+}
+
+TEST(Game, SetsUpItsSystems) {
+  std::vector<std::string> tags;
+  Driver client([&](Engine& engine) {
+    Game::start(engine);
+    Device::get().setPushTag = [&](auto& name, auto&) { tags.push_back(name); };
+  });
+  reachTitle(client);
+  EXPECT_THAT(tags, testing::IsSupersetOf({"Event", "News", "GvGBtl"}));
+
+  Device::get().linkOpened("app://game?view=loaded");
+  EXPECT_TRUE(UIKiyakuDialog::KiyakuRead);
+
+  int notices = 0;
+  Device::get().showNotice = [&](auto&) { ++notices; };
+  gsDebug::Instance()->UseTestLocalNotify = true;
+  client.pause();
+  client.frames(2);
+  client.resume();
+  EXPECT_EQ(notices, 1);
+
+  int taps = 0;
+  const Token tapped = bsInputTouch::Instance()->OnTap.subscribe([&](auto&) { ++taps; });
+  Input::get().fingerDown(1, {2, 2});
+  Input::get().fingerUp(1, {2, 2});
+  client.frames(3);
+  EXPECT_EQ(taps, 1);
+}
+
+TEST(Game, GivesTheBackKeyToTheTutorialBeforeAllOthers) {
+  Driver client(start);
+  reachTitle(client);
+  std::string taken;
+  bs::App->PushTutorialBack([&] { taken += "tutorial "; });
+  const Token screen = bs::App->PushApplicationBack([&] { taken += "screen "; });
+  client.back();
+  bs::App->PopTutorialBack();
+  client.back();
+  EXPECT_EQ(taken, "tutorial screen ");
+}
+
+TEST(Game, KeepsTablesAndTheirDatesForEachServer) {
+  const auto folder = std::filesystem::temp_directory_path() / ("servers" + std::to_string(::getpid()));
+  const auto hasKept = [&](const std::string& server) {
+    Driver client([&](Engine& engine) { Game::start(engine, {.server = server}); }, folder);
+    client.until([] { return gd::isInitialized; });
+    const DateTime date = DateTime::of(2031, 1, 1);
+    const std::string copy = gdTable::GetPath("M_Item", false);
+    const bool hasCopy = std::filesystem::exists(copy);
+    EXPECT_EQ(std::exchange(gdUserData::Local().MasterUpdateInfo.update, date) == date, hasCopy);
+    gdUserData::Local().SaveMasterUpdate();
+    gdTable::Instance()->Find("Item")->SaveBinary(copy);
+    return hasCopy;
+  };
+  for (const bool again : {false, true})
+    for (const char* server : {"http://127.0.0.1:1", "", "http://127.0.0.1:2"})
+      EXPECT_EQ(hasKept(server), again) << server;
+  std::filesystem::remove_all(folder);
 }
 
 TEST(Game, SharesItsDataWithNoOtherCopy) {

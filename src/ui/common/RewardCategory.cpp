@@ -19,7 +19,7 @@
 
 namespace {
 
-using Kind = Table::eID_ResourceCategory;
+using namespace RewardCategory;
 using Texts = Table::eStringTable;
 
 struct Shown {
@@ -45,34 +45,34 @@ std::optional<Shown> find(std::int32_t category, std::uint32_t key) {
   const gdTable& tables = *gdTable::Instance();
   const auto id = static_cast<std::uint16_t>(key);
   switch (category) {
-    case Kind::eUnit:
+    case RC_Character:
       if (const auto* row = tables.Unit.Item(id))
         return Shown{iconOf(tables.UnitResSet.Item(row->unit_res_id)), row->name1, row->name2,
                      row->name1 + " " + row->name2};
       return {};
-    case Kind::eSpCard:
+    case RC_SpecialCard:
       if (const auto* row = tables.SpCard.Item(id))
         return Shown{row->icon, row->name, row->name2, row->name + row->name2};
       return {};
-    case Kind::eEquip:
+    case RC_Equip:
       if (const auto* row = tables.Equip.Item(id))
         return Shown{iconOf(tables.EquipResSet.Item(row->avatar_res)), row->name};
       return {};
-    case Kind::eSkillBlock:
+    case RC_Block:
       return shown(tables.SkillBlock.Item(id));
-    case Kind::eInchip:
+    case RC_Chip:
       return shown(tables.Inchip.Item(id));
-    case Kind::eItem:
+    case RC_Item:
       return shown(tables.Item.Item(id));
-    case Kind::eCode:
+    case RC_Blueprint:
       return shown(tables.Code.Item(id));
-    case Kind::eDovin:
+    case RC_Dovin:
       return currency(2, Texts::ITEM_Dovin);
-    case Kind::eDia:
+    case RC_Diamond:
       return currency(1, Texts::ITEM_Stone);
-    case Kind::eRovarCoin:
+    case RC_Coin:
       return currency(3, Texts::ITEM_Coin);
-    case Kind::eCardTicket:
+    case RC_Ticket:
       return currency(4, Texts::ITEM_CardPoint);
   }
   return {};
@@ -97,17 +97,16 @@ std::string RewardCategory::GetName(std::int32_t category, std::uint32_t key, st
     warn("Name", category, key);
     return "";
   }
-  const bool two = category == Kind::eUnit || category == Kind::eSpCard;
+  const bool two = category == RC_Character || category == RC_SpecialCard;
   return !two ? reward->name1 : pos == 0 ? reward->name1 : pos == 1 ? reward->name2 : reward->both;
 }
 
 std::string RewardCategory::GetNameAndNum(std::int32_t category, std::uint32_t key, std::uint32_t num,
                                           std::int32_t maxLen) {
   const std::string name = GetName(category, key, -1), count = std::to_string(num);
-  if (category < Kind::eUnit || category > Kind::eCardTicket) return name;
-  if (category == Kind::eUnit || category == Kind::eSkillBlock)
-    return cmnUtilities::StringCutter(name, maxLen);
+  if (category < RC_Character || category > RC_Ticket) return name;
+  if (category == RC_Character || category == RC_Block) return cmnUtilities::StringCutter(name, maxLen);
   const std::string suffix =
-      category == Kind::eDovin ? count + "D" : gdTable::GetString(Texts::GIFTBOX_Multiply) + count;
+      category == RC_Dovin ? count + "D" : gdTable::GetString(Texts::GIFTBOX_Multiply) + count;
   return cmnUtilities::StringCutter(name, maxLen - static_cast<std::int32_t>(utf16Length(suffix))) + suffix;
 }

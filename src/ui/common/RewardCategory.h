@@ -2,8 +2,24 @@
 #include <cstdint>
 #include <string>
 
-// How a reward is shown: by its kind, one of Table::eID_ResourceCategory, and the key of what is given.
+// How a reward is shown: by its kind and the key of what is given.
 namespace RewardCategory {
+
+// The same numbers as those of Table::eID_ResourceCategory.
+enum : std::int32_t {
+  RC_Character = 1,
+  RC_Block,
+  RC_Chip,
+  RC_SpecialCard,
+  RC_Equip,
+  RC_Item,
+  RC_Blueprint,
+  RC_Dovin,
+  RC_Diamond,
+  RC_Coin,
+  RC_Ticket,
+  RC_Post
+};
 
 std::uint32_t GetIconResourceId(std::int32_t category, std::uint32_t key);  // 0 when it has none
 // Characters and cards have two names: 0 is the first, 1 the second, anything else both.

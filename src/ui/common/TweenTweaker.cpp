@@ -1,5 +1,6 @@
 #include "ui/common/TweenTweaker.h"
 
+#include "engine/content/Parts.h"
 #include "engine/content/Resources.h"
 #include "engine/scene/World.h"
 #include "engine/touch/UIButtonEx.h"
@@ -36,3 +37,5 @@ void TweenTweaker::showChoice() {
   row_->find("direction/text")->get<Label>()->setText(directions[direction_]);
   row_->find("reset/text")->get<Label>()->setText(resets[reset_]);
 }
+
+PART(TweenTweaker);

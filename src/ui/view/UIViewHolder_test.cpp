@@ -124,6 +124,19 @@ TEST_F(Views, LieBehindEachOtherUntilOneErasesThem) {
   EXPECT_FALSE(holder()->BackView());  // home is where one goes when nothing lies behind
 }
 
+TEST_F(Views, ChangeAsSoonAsTheFrameAccepts) {
+  begin();
+  holder()->ChangeView(a);
+  client().frames(2);
+  ASSERT_FALSE(holder()->ChangeView(b));
+  holder()->ChangeViewSoon(b);
+  client().until([&] { return holder()->Current()->ViewId() == b; });
+  holder()->BackViewSoon();
+  client().until([&] { return holder()->Current()->ViewId() == a; });
+  client().frames(60);
+  EXPECT_EQ(holder()->Current()->ViewId(), a) << "each counts once";
+}
+
 TEST_F(Views, RefuseWhatCanNotBe) {
   begin();
   EXPECT_FALSE(holder()->ChangeView(home));

@@ -113,7 +113,7 @@ TEST_F(SystemTables, MasterInfoLeadsToTables) {
   }
 }
 
-TEST_F(SystemTables, ScreensHaveLayouts) {
+TEST_F(SystemTables, EveryScreenConsistsOfSomething) {
   std::set<int> views{eViewSettingsTable::UITutorialDownloadView};  // has nothing to show
   for (const auto& row : tables().ViewResource) views.insert(row.ViewId);
   for (const auto& row : tables().ViewSettings) EXPECT_TRUE(views.contains(row.key)) << row.name;
