@@ -47,7 +47,7 @@ std::optional<bool> setOnComponent(Component& component, const ComponentKind& ki
   bool enabled = true;
   int depth = 0;
   if (auto* widget = dynamic_cast<Widget*>(&component); widget && name == "depth") {
-    if (!parseValue(text, depth)) return {};
+    if (!parseValue(text, depth) || depth < -1'000'000 || depth > 1'000'000) return {};
     widget->setDepth(depthAround(*component.object()) + depth);
     return true;
   }

@@ -1,7 +1,7 @@
 // Parts that a developer can place in a scene file: `<object name="version"><VerGUI/></object>`.
 #include "app/bs.h"
 #include "app/bsApplication.h"
-#include "assets/gsSound.h"
+#include "assets/sound/gsSound.h"
 #include "data/gdUserData.h"
 #include "data/gdUserDataLocal.h"
 #include "engine/base/Format.h"
