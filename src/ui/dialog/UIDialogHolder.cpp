@@ -68,7 +68,7 @@ Answer<bool> UIDialogHolder::OpenWebViewFull(const UIWebPage& page, OnTap tap) {
   return answerOf(open<UIWebViewFullDialog>(eM_Resource::cmn_dialog_05, page, std::move(tap)));
 }
 void UIDialogHolder::CloseWebViewFull() {
-  if (const auto open = UIModalBackground::Place()->getInChildren<UIWebViewFullDialog>()) open->Close();
+  if (const auto open = UIModalBackground::Place()->getInChildren<UIWebViewFullDialog>()) open->Close(false);
 }
 
 Answer<bool> UIDialogHolder::OpenTutorial(UITutorialDialog::Pages pages, std::function<void()> tap) {

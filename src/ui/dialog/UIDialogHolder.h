@@ -34,7 +34,7 @@ class UIDialogHolder : public UIBase {
   static Answer<bool> OpenWebView(const UIWebPage& page, OnTap tap = {});
   static Answer<bool> OpenKiyaku(const UIWebPage& page, OnTap tap = {});
   static Answer<bool> OpenWebViewFull(const UIWebPage& page, OnTap tap = {});
-  static void CloseWebViewFull();
+  static void CloseWebViewFull();  // as its close button would
 
   using DT_INFO = UITutorialDialog::DT_INFO;
   static Answer<bool> OpenTutorial(UITutorialDialog::Pages pages, std::function<void()> tap = {});

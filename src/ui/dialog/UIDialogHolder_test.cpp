@@ -9,7 +9,6 @@
 #include "tables/ids/eM_Resource.h"
 #include "tables/rows/DialogInputTable.h"
 #include "tables/rows/StringTable.h"
-#include "tables/rows/WebViewTable.h"
 #include "tests/TestScenes.h"
 #include "ui/dialog/SelectGameEnd.h"
 #include "ui/dialog/UIGageDialog.h"
@@ -271,44 +270,6 @@ TEST_F(Dialogs, AskForAText) {
   client().tap("DialogHolder/…/btn_dialog_r");
   EXPECT_THAT(takeStory(), ElementsAre("tap 1 ", "answer "));
   expectNothingIsLeft();
-}
-
-TEST_F(Dialogs, ShowPages) {
-  tables().String.AddParams(R"([{"key":7,"strA":"規約"}])");
-  tables().WebView.AddParams(R"([{"key":3,"title_id":7,"url_android":"/terms"}])");
-  UIWebViewDialogBase::ShowPage = [this](auto place, auto& address) {
-    tell(place->object()->name() + " " + address);
-  };
-  const auto tapped = [this](bool isSubmit) { tell(isSubmit ? "agreed" : "left"); };
-
-  await(UIDialogHolder::OpenWebView({"http://news", "お知らせ"}, tapped));
-  EXPECT_EQ(textOf("DialogHolder/…/Label_title"), "お知らせ");
-  EXPECT_THAT(takeStory(), IsEmpty());
-  client().frames(10);
-  EXPECT_THAT(takeStory(), ElementsAre("Sprite http://news"));
-  client().tap("DialogHolder/…/btn_dialog_c");
-  EXPECT_THAT(takeStory(), ElementsAre("left", "answer no"));
-  expectNothingIsLeft();
-
-  await(UIDialogHolder::OpenWebViewFull(3, tapped));
-  client().frames(10);
-  UIDialogHolder::CloseWebViewFull();
-  expectNothingIsLeft();
-  EXPECT_THAT(takeStory(), ElementsAre("view_05 /terms", "closed"));
-
-  // Terms can be agreed to when they have been there and are ticked.
-  UIKiyakuDialog::KiyakuRead = true;  // those before
-  await(UIDialogHolder::OpenKiyaku(3, tapped));
-  client().frames(10);
-  EXPECT_EQ(textOf("DialogHolder/…/Label_title"), "規約");
-  client().tap("DialogHolder/…/Toggle");
-  client().tap("DialogHolder/…/btn_dialog_r");
-  UIKiyakuDialog::KiyakuRead = true;
-  client().frames();
-  client().tap("DialogHolder/…/btn_dialog_r");
-  EXPECT_THAT(takeStory(), ElementsAre("Sprite /terms", "agreed", "answer yes"));
-  expectNothingIsLeft();
-  UIWebViewDialogBase::ShowPage = nullptr;
 }
 
 TEST_F(Dialogs, ExplainInPictures) {

@@ -11,7 +11,7 @@ class UIKiyakuDialog : public UIWebViewDialogBase {
   const Bindings& GetInitialData() const override {
     static const Bindings all{
         Bind::get("cap_header/Label_title", &UIKiyakuDialog::labelTitle_),
-        Bind::get("explain/Sprite", &UIKiyakuDialog::sprDummy_),
+        Bind::add("explain/Sprite/web", &UIKiyakuDialog::web_),
         Bind::add("btn/btn_dialog_l", &UIKiyakuDialog::btnLeft_),
         Bind::add("btn/btn_dialog_r", &UIKiyakuDialog::btnRight_),
         Bind::get("btn/Toggle", &UIKiyakuDialog::btnToggle_),
@@ -20,8 +20,8 @@ class UIKiyakuDialog : public UIWebViewDialogBase {
   }
   void OnAwake() override {
     KiyakuRead = false;
-    btnLeft_->SetCallback([this] { tap(false); });
-    btnRight_->SetCallback([this] { tap(true); });
+    btnLeft_->SetCallback([this] { Close(false); });
+    btnRight_->SetCallback([this] { Close(true); });
     btnRight_->setEnabled(false);
   }
   void OnUpdate() override { btnRight_->setEnabled(KiyakuRead && btnToggle_->value()); }

@@ -7,14 +7,14 @@ class UIWebViewDialog : public UIWebViewDialogBase {
   const Bindings& GetInitialData() const override {
     static const Bindings all{
         Bind::get("cap_header/Label_title", &UIWebViewDialog::labelTitle_),
-        Bind::get("explain/Sprite", &UIWebViewDialog::sprDummy_),
+        Bind::add("explain/Sprite/web", &UIWebViewDialog::web_),
         Bind::add("btn_close_anchor/btn_close", &UIWebViewDialog::btnClose_),
         Bind::add("btn/btn_dialog_c", &UIWebViewDialog::btnCenter_),
     };
     return all;
   }
   void OnAwake() override {
-    btnCenter_->SetCallback([this] { tap(false); });
+    btnCenter_->SetCallback([this] { Close(false); });
   }
 
  private:

@@ -1,5 +1,6 @@
 #include "ui/dialog/UIWebViewDialogBase.h"
 
+#include "net/bsNetUtil.h"
 #include "tables/gdTable.h"
 #include "tables/rows/WebViewTable.h"
 
@@ -15,15 +16,17 @@ UIWebPage::UIWebPage(int webViewId) {
 void UIWebViewDialogBase::Show(const UIWebPage& page, OnTap tap) {
   tap_ = std::move(tap);
   labelTitle_->setText(page.title);
-  btnClose_->SetCallback([this] { this->tap(false); });
+  btnClose_->SetCallback([this] { Close(false); });
   run([this, address = page.address]() -> Task<> {
     co_await tm_->end(OpenAnim);
-    if (ShowPage && !IsClosing()) ShowPage(sprDummy_, address);
+    if (!IsClosing()) web_->load(bsNetUtil::EnvUrl(address));
   });
 }
 
-void UIWebViewDialogBase::tap(bool isSubmit) {
+void UIWebViewDialogBase::Close(bool isSubmit) {
+  if (IsClosing()) return;
   question_.answer(isSubmit);
-  Close();
-  if (const auto tap = std::move(tap_)) tap(isSubmit);
+  web_->hide();
+  UIModalBase::Close();
+  if (const auto tap = std::exchange(tap_, {})) tap(isSubmit);
 }

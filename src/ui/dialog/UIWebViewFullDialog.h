@@ -6,7 +6,7 @@ class UIWebViewFullDialog : public UIWebViewDialogBase {
  public:
   const Bindings& GetInitialData() const override {
     static const Bindings all{
-        Bind::get("explain/view_05", &UIWebViewFullDialog::sprDummy_),
+        Bind::add("explain/view_05/web", &UIWebViewFullDialog::web_),
         Bind::add("btn_close_anchor/btn_close", &UIWebViewFullDialog::btnClose_),
     };
     return all;
