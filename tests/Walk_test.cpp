@@ -2,6 +2,7 @@
 #include "engine/content/Resources.h"
 #include "engine/touch/Input.h"
 #include "engine/ui/Painter.h"
+#include "net/bsNetworkManager.h"
 #include "tables/ids/Values.h"
 #include "tables/ids/eM_Resource.h"
 #include "tables/rows/DialogInputTable.h"
@@ -139,6 +140,7 @@ struct Walk : testing::Test, TestScenes {
       if (level == Log::Level::Error) errors.emplace_back(line);
     });
     startIn(engine);
+    bsNetworkManager::CreateInstance();
     Resources::get().makeBlankPictures();
   }
   ~Walk() { Log::setSink({}); }

@@ -7,9 +7,8 @@ namespace server {
 namespace {
 
 struct Announcements {
-  std::string url_store, url_review, url_support;
   std::vector<bsNetResCommonHomeMessage> m_home_message;
-  RECORD(Announcements, url_store, url_review, url_support, m_home_message)
+  RECORD(Announcements, m_home_message)
 };
 
 }  // namespace
@@ -17,10 +16,6 @@ struct Announcements {
 ANSWER(Master) {
   const auto& update = call.world.update;
   if (call.caller.master_date != update.date.text()) call.members = update.members;
-  const Announcements& told = call.content<Announcements>();
-  body.url_store = told.url_store;
-  body.url_review = told.url_review;
-  body.url_support = told.url_support;
 }
 
 ANSWER(BaseInterval) {

@@ -2,6 +2,7 @@
 
 #include "protocol/Home.h"
 #include "server/Call.h"
+#include "server/web/WebPages.h"
 
 namespace server {
 namespace {
@@ -23,9 +24,32 @@ std::vector<T> marked(const Call& call, std::vector<T> all) {
   return all;
 }
 
+std::string pageName(const NewsItem& news) { return std::to_string(news.news_id) + ".html"; }
+
+Page pageOf(const NewsItem& news) {
+  std::string body = "<p class=date>" + news.op_date.text("yyyy/MM/dd HH:mm") + "</p>\n";
+  if (!news.picture.empty()) body += "<img alt='' src='" + escaped(news.picture) + "'>\n";
+  for (const std::string& paragraph : news.text) body += tag("p", paragraph);
+  if (!news.link.empty())
+    body += "<nav><a class=go href='" + escaped(news.link) + "'>" + escaped(news.link_text) + "</a></nav>\n";
+  return madePage(news.title, body);
+}
+
 }  // namespace
 
-ANSWER(NewsList) { body.m_news = marked(call, call.content<News>().m_news); }
+ANSWER(NewsList) {
+  body.m_news.emplace();
+  for (NewsItem& news : marked(call, call.content<News>().m_news)) {
+    if (news.url.empty()) news.url = "webview/news/" + pageName(news);
+    body.m_news->push_back(news);
+  }
+}
+
+SERVES("webview/news/") {
+  for (const NewsItem& news : visit.content.of<News>().m_news)
+    if (visit.rest == pageName(news)) return pageOf(news);
+  return {};
+}
 
 ANSWER(NewsRead) {
   const bool exists =
