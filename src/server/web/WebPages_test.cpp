@@ -1,5 +1,6 @@
 #include <thread>
 
+#include "app/Folders.h"
 #include "net/Http.h"
 #include "protocol/Home.h"
 #include "server/GameServer.h"
@@ -18,7 +19,10 @@ HttpReply fetch(const std::string& address) {
 }
 
 TEST(WebPages, ComeFromTheirFolderAndNoOther) {
-  const GameServer server({.content = server::Content::shipped()});
+  server::Content content = TestWorld::content();
+  content.folder = Folders::content();
+  content.packed = Folders::packed();
+  const GameServer server({.content = content, .tables = TestWorld::fill});
   const std::string pages = server.address() + "webview/";
   EXPECT_THAT(fetch(pages + "help/transfer.html").body, HasSubstr("--server " + server.address()));
   // The slashes are disguised, or the client would take the dots out itself.
