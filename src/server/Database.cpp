@@ -105,7 +105,7 @@ void Database::create() {
   run("BEGIN");
   run("CREATE TABLE records (kind TEXT, id INTEGER, json TEXT, sum TEXT, PRIMARY KEY (kind, id))");
   run("CREATE TABLE names (kind TEXT, name TEXT, id INTEGER, PRIMARY KEY (kind, name), UNIQUE (kind, id))");
-  run("CREATE TABLE counter (last_id INTEGER)");
+  run("CREATE TABLE counter (last_id INTEGER UNIQUE)");  // by its index the check finds a wrong bit in it
   run("INSERT INTO counter VALUES (0)");
   run("COMMIT");
 }

@@ -1,10 +1,23 @@
 #include "server/GameServer.h"
 
+#include <arpa/inet.h>
 #include <gmock/gmock.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
-#include <cstdio>
+#include <atomic>
+#include <csignal>
+#include <deque>
+#include <set>
+#include <thread>
 
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "server/Rewards.h"
+#include "server/Site.h"
+#include "server/account/AccountAnswers.h"
+#include "server/account/PlayRecord.h"
 #include "tests/TestDevice.h"
 #include "tests/TestWorld.h"
 
@@ -21,6 +34,77 @@ std::string curl(const std::string& arguments) {
   ::pclose(pipe);
   return text;
 }
+
+// A connection to a server's address, for what curl is too slow or too well-behaved for.
+class Wire {
+ public:
+  explicit Wire(const std::string& server) {
+    sockaddr_in address{
+        AF_INET, htons(std::stoi(server.substr(server.rfind(':') + 1))), {htonl(INADDR_LOOPBACK)}};
+    const timeval longest{.tv_sec = 30};
+    ::setsockopt(socket_, SOL_SOCKET, SO_RCVTIMEO, &longest, sizeof longest);
+    static_cast<void>(::connect(socket_, reinterpret_cast<sockaddr*>(&address), sizeof address));
+  }
+  Wire(const Wire&) = delete;
+  ~Wire() { ::close(socket_); }
+
+  void say(const std::string& text) { ::send(socket_, text.data(), text.size(), MSG_NOSIGNAL); }
+  // All that comes until the server hangs up.
+  std::string hear() {
+    std::string text;
+    char piece[4096];
+    ssize_t size;
+    while ((size = ::recv(socket_, piece, sizeof piece, 0)) > 0) text.append(piece, size);
+    EXPECT_FALSE(size < 0 && errno == EAGAIN) << "it doesn't hang up";
+    return text;
+  }
+  std::string post(const std::string& path, const std::string& header, const std::string& body = "{}") {
+    say("POST /api/" + path + ".json HTTP/1.0\r\nHost: localhost\r\n" + header +
+        "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
+    return hear();
+  }
+
+ private:
+  const int socket_ = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+};
+
+bool isOk(const std::string& reply) { return reply.find("x-status-code: 200") != reply.npos; }
+
+// A server in a process of its own, which is killed with this.
+struct ServerProcess {
+  explicit ServerProcess(const GameServer::Options& options) {
+    EXPECT_EQ(::pipe(told), 0);
+    if ((id = ::fork()) != 0) {
+      ::close(told[1]);
+      return;
+    }
+    ::prctl(PR_SET_PDEATHSIG, SIGKILL);
+    try {
+      const GameServer server(options);
+      if (::write(told[1], server.address().data(), server.address().size()) > 0) ::pause();
+    } catch (...) {
+      reportException("the server's process");
+    }
+    std::_Exit(1);
+  }
+  ~ServerProcess() {
+    int status = 0;
+    ::kill(id, SIGKILL);
+    ::waitpid(id, &status, 0);
+    EXPECT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) << "it ended by itself";
+    ::close(told[0]);
+  }
+  // Once it has started.
+  std::string address() const {
+    char text[64] = {};
+    return ::read(told[0], text, sizeof text - 1) > 0 ? text : throw std::runtime_error("it doesn't start");
+  }
+  pid_t id;
+  int told[2];
+};
+
+SERVES("test/") { return server::fileOf(visit.content.folder / "open", visit.rest); }
+SERVES("test/made/") { return server::Page{visit.rest + " for " + visit.query.at("Who")}; }
 
 struct GameServerTest : Test {
   GameServer::Options options() {
@@ -80,6 +164,137 @@ TEST_F(GameServerTest, MisbehavesWhenTold) {
               AllOf(HasSubstr("HTTP/1.1 200"), HasSubstr("curl: (18)")));
   EXPECT_THAT(outcome({.reply = GameServer::Fault::Drop}), HasSubstr("curl: (52)"));
   EXPECT_THAT(outcome({}), HasSubstr("x-status-code: 200"));
+}
+
+TEST_F(GameServerTest, TakesThePortThatItIsToldOrNone) {
+  const GameServer first({.content = TestWorld::content(), .tables = TestWorld::fill});
+  GameServer::Options same = options();
+  same.port = std::stoi(first.address().substr(first.address().rfind(':') + 1));
+  EXPECT_THAT([&] { GameServer{same}; }, ThrowsMessage<std::runtime_error>(HasSubstr("port")));
+}
+
+TEST_F(GameServerTest, IsClosedToPagesInABrowser) {
+  GameServer server(options());
+  for (const char* header : {"-H 'Origin: http://example.com'", "-H 'Origin: null'", "-H 'Host: example.com'",
+                             "-H 'Host: localhost.example.com:80'", "-0 -H 'Host:'"})
+    EXPECT_THAT(regist(server, header), HasSubstr(" 403 ")) << header;
+  EXPECT_THAT(curl("-H 'Host: example.com' " + server.address() + "battle/master.json"), HasSubstr(" 403 "));
+  EXPECT_EQ(server.playerOf("A"), 0u);
+  EXPECT_TRUE(isOk(regist(server, "-H 'Host: LocalHost:1234'")));
+}
+
+TEST_F(GameServerTest, LimitsItsConnections) {
+  GameServer::Options patient = options();
+  patient.patience = 1h;
+  const GameServer server(patient);
+  std::deque<Wire> idle;
+  while (idle.size() < GameServer::mostConnections) idle.emplace_back(server.address());
+  EXPECT_EQ(Wire(server.address()).post("base/master", "X-Uuid: A"), "");
+  EXPECT_TRUE(isOk(idle.back().post("base/master", "X-Uuid: A")));
+}
+
+TEST_F(GameServerTest, HangsUpOnThoseWhoStall) {
+  GameServer::Options hasty = options();
+  hasty.patience = 1s;
+  const GameServer server(hasty);
+  Wire silent(server.address()), stalled(server.address());
+  stalled.say("POST /api/base/master.json HTTP/1.1\r\nHost: localhost\r\nContent-Length: 2\r\n\r\n{");
+  EXPECT_EQ(silent.hear() + stalled.hear(), "");
+}
+
+TEST_F(GameServerTest, ServesFilesAndPagesWhileTheGameIsBusy) {
+  createFolders(device.dataFolder / "open" / "shelf");
+  writeFile(device.dataFolder / "open" / "look.css", "p {}");
+  writeFile(device.dataFolder / "closed.txt", "secret");
+  GameServer::Options with = options();
+  with.content.folder = device.dataFolder;
+  GameServer server(with);
+  const auto get = [&](const char* path) { return curl("--path-as-is '" + server.address() + path + "'"); };
+  server.change(0, [&](server::Call&) {
+    EXPECT_THAT(get("test/look.css"), AllOf(HasSubstr("Content-Type: text/css"), EndsWith("p {}")));
+    EXPECT_THAT(get("test/made/tea?Who=you%21"), EndsWith("tea for you!"));
+    for (const char* path :
+         {"test/../closed.txt", "test/%2e%2e/closed.txt", "test/shelf", "test/none", "none"})
+      EXPECT_THAT(get(path), StartsWith("HTTP/1.1 404")) << path;
+  });
+  std::string master;
+  server.change(0, [&](server::Call& call) { master = call.world.battle.master; });
+  EXPECT_THAT(get("battle/master.json"), AllOf(EndsWith(master), HasSubstr("SkillSet")));
+}
+
+TEST_F(GameServerTest, LosesNothingAndHalvesNothingWhenItIsKilled) {
+  constexpr std::uint32_t rounds = 12, stock = 100'000, price = 50;
+  GameServer::Options with = options();
+  with.content.set(R"({"skip_tutorial": true, "u_box": [{"type": 8, "num": 1}]})");
+  struct Seller {
+    std::string uuid;
+    std::uint32_t sold = 0;  // as far as the server has said so
+  } sellers[] = {{"A"}, {"B"}};
+  std::vector<std::pair<std::string, bool>> newcomers;  // and whether it said so
+  std::string address;
+  {
+    GameServer server(with);
+    for (const Seller& seller : sellers)
+      server.change(server.addPlayer(seller.uuid, "ナギ"),
+                    [&](server::Call& call) { server::owned(call.player.u_item, 101).num = stock; });
+  }
+
+  const unsigned seed = std::random_device()();
+  SCOPED_TRACE(seed);
+  std::mt19937 chance(seed);
+  for (std::uint32_t round = 0; round < rounds; ++round) {
+    std::atomic<int> busy = 0;
+    std::vector<std::jthread> clients;
+    const ServerProcess process(with);
+    if (round % 3 != 1) {  // the others die while they start
+      address = process.address();
+      for (Seller& seller : sellers)
+        clients.emplace_back([&] {
+          const std::string login = Wire(address).post("base/auth", "X-Uuid: " + seller.uuid);
+          const std::string cookie =
+              isOk(login) ? "Cookie: " + login.substr(login.find("ssid="), 37) : "None: 0";
+          ++busy;
+          while (isOk(Wire(address).post("item/sale", cookie, R"({"item_id":101,"num":1})"))) ++seller.sold;
+        });
+      clients.emplace_back([&] {
+        do {
+          auto& [uuid, told] = newcomers.emplace_back(std::to_string(newcomers.size()), false);
+          told = isOk(Wire(address).post("player/regist", "X-Uuid: " + uuid, R"({"player_name":"ソラ"})"));
+        } while (newcomers.back().second);
+      });
+      while (busy < 2) std::this_thread::sleep_for(1ms);
+    }
+    std::this_thread::sleep_for(std::chrono::microseconds(chance() % 100'000));
+  }
+
+  GameServer server(with);
+  for (const Seller& seller : sellers)
+    server.change(server.playerOf(seller.uuid), [&](server::Call& call) {
+      const std::uint32_t gone = stock - server::owned(call.player.u_item, 101).num;
+      EXPECT_GT(seller.sold, 0u);
+      EXPECT_THAT(gone, AllOf(Ge(seller.sold), Le(seller.sold + rounds)))
+          << "a reply may die with the server";
+      EXPECT_EQ(call.player.u_status.dovin, 1000 + gone * price);
+    });
+  std::set<std::uint64_t> ids;
+  for (const auto& [uuid, told] : newcomers) {
+    const std::uint64_t id = server.playerOf(uuid);
+    EXPECT_TRUE(id || !told) << uuid;
+    if (!id) continue;
+    EXPECT_TRUE(ids.insert(id).second);
+    server.change(id, [&](server::Call& call) {
+      EXPECT_EQ(call.player.u_avatar.size(), 1u);
+      EXPECT_EQ(call.own<server::GiftBox>().box_count, 1);
+      EXPECT_NE(call.own<server::PlayRecord>().u_play_main.in_date, DateTime{});
+      EXPECT_EQ(playerCalled(call.store, call.player.public_id), id);
+    });
+  }
+  EXPECT_THAT(ids, Not(IsEmpty()));
+  server.change(0, [&](server::Call& call) {
+    EXPECT_EQ(call.store.ids<server::Player>().size(), ids.size() + std::size(sellers))
+        << "none without a device";
+  });
+  EXPECT_THAT(listFolder(with.data), Each(Not(StartsWith("damaged"))));
 }
 
 }  // namespace
