@@ -1,5 +1,5 @@
 #pragma once
-#include "server/Shape.h"
+#include "server/RecordShape.h"
 
 // How a feature names what it does. Each line is followed by a function's body, which has `call`; those of
 // an endpoint of protocol/Endpoints.inc also have its XRequestBody `sent` and the `body` of its reply.

@@ -2,7 +2,7 @@
 #include <filesystem>
 
 #include "engine/data/Json.h"
-#include "server/Shape.h"
+#include "server/RecordShape.h"
 
 class gdTable;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "server/Shape.h"
+#include "server/RecordShape.h"
 
 namespace server {
 
