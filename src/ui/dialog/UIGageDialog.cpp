@@ -1,8 +1,5 @@
 #include "ui/dialog/UIGageDialog.h"
 
-#include <algorithm>
-
-#include "engine/base/Format.h"
 #include "tables/gdTable.h"
 #include "tables/ids/eM_Resource.h"
 #include "tables/ids/eStringTable.h"
@@ -13,10 +10,7 @@ const Bindings& UIGageDialog::GetInitialData() const {
       Bind::get("cap_header/Label_title", &UIGageDialog::title_),
       Bind::get("label_00", &UIGageDialog::status_),
       Bind::get("label_01", &UIGageDialog::hint_),
-      Bind::get("bg_fooot", &UIGageDialog::foot_),
-      Bind::get("bg_fooot/gage", &UIGageDialog::gage_),
-      Bind::get("bg_fooot/Label_data_download", &UIGageDialog::count_),
-      Bind::get("bg_fooot/Label_num_percent", &UIGageDialog::percent_),
+      Bind::add("bg_fooot", &UIGageDialog::foot_),
   };
   return all;
 }
@@ -39,13 +33,13 @@ void UIGageDialog::begin() {
   title_->setText(texts_.title);
   status_->setText(texts_.status);
   hint_->setActive(texts_.title == gdTable::GetString(Table::eStringTable::OPTION_DL_DownloadingTitle));
-  draw({});
+  foot_->Show(texts_.progress, 0, 1);
 }
 
 void UIGageDialog::OnUpdate() {
   if (!progress_ || IsClosing()) return;
   const Progress now = progress_();
-  draw(now);
+  foot_->Show(texts_.progress, now.now, now.max);
   if (!now.isSuccess) return;
   progress_ = nullptr;
   if (*now.isSuccess)
@@ -57,7 +51,7 @@ void UIGageDialog::OnUpdate() {
 void UIGageDialog::succeed() {
   title_->setText(texts_.successTitle);
   status_->setText(texts_.successStatus);
-  foot_->setActive(false);
+  foot_->SetActive(false);
   hint_->setActive(false);
   ok_->SetActive(true);
 }
@@ -68,12 +62,4 @@ void UIGageDialog::end(bool isSuccess) {
 
 void UIGageDialog::OnBack() {
   if (!progress_) end(true);
-}
-
-void UIGageDialog::draw(const Progress& progress) {
-  const std::int64_t now = std::clamp(progress.now, 0, std::max(progress.max, 0));
-  const std::int64_t all = std::max(progress.max, 1);
-  gage_->setValue(1 - static_cast<float>(now) / static_cast<float>(all));  // it shows what is left
-  percent_->setText(std::to_string(now * 100 / all));
-  count_->setText(formatText(texts_.progress, now, progress.max));
 }

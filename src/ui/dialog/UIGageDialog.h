@@ -1,9 +1,8 @@
 #pragma once
 #include <optional>
 
-#include "engine/touch/Slider.h"
-#include "engine/ui/Label.h"
 #include "ui/dialog/Answer.h"
+#include "ui/dialog/UIGageFoot.h"
 #include "ui/dialog/UIModalBase.h"
 #include "ui/widgets/UICommonButton.h"
 
@@ -35,14 +34,13 @@ class UIGageDialog : public UIModalBase {
 
  private:
   void begin();
-  void draw(const Progress& progress);
   void succeed();
   void end(bool isSuccess);
 
   Ref<UICommonButton> ok_;
-  Ref<Label> title_, status_, count_, percent_;
-  Ref<SceneObject> hint_, foot_;
-  Ref<Slider> gage_;
+  Ref<Label> title_, status_;
+  Ref<SceneObject> hint_;
+  Ref<UIGageFoot> foot_;
   Texts texts_;
   std::function<Progress()> progress_;  // until it is over
   Question<bool> question_;

@@ -1,0 +1,49 @@
+#include "game/download/UIDownloadIndicator.h"
+
+#include "engine/motion/TweenKinds.h"
+#include "tables/gdTable.h"
+#include "tables/ids/eM_Resource.h"
+#include "tables/ids/eStringTable.h"
+
+using Text = Table::eStringTable;
+
+const Bindings& UIDownloadIndicator::GetInitialData() const {
+  using Self = UIDownloadIndicator;
+  static const Bindings all{
+      Bind::get("bg_page/grid", &Self::marks_),
+      Bind::add("bg_fooot", &Self::foot_),
+      Bind::add("infometion/btn_arrow_l", &Self::left_),
+      Bind::add("infometion/btn_arrow_r", &Self::right_),
+      Bind::add("infometion/Scroll View/grid", &Self::pager_),
+  };
+  return all;
+}
+
+Ref<UIDownloadIndicator> UIDownloadIndicator::Open() {
+  return Create<UIDownloadIndicator>(Table::eM_Resource::loading);
+}
+
+// Without a sound, and the back key stays with the screen behind it.
+void UIDownloadIndicator::OnCreate() {
+  Push();
+  tm_->InitFromObject(object(), false);
+  tm_->playOnce(OpenAnim);
+}
+
+void UIDownloadIndicator::OnAwake() {
+  SetCount(0, 999);
+  for (int page = 0; page < pager_->PageCount(); ++page)
+    pager_->PageObject(page)->getInChildren<Label>()->setText(
+        gdTable::GetString(Text::DOWNLOAD_MESSAGE_1 + page));
+  pager_->OnPage = [this](int page) { pager_->PageObject(page)->get<TweenAlpha>()->restart(); };
+  pager_->OnStand = [this](int shown) {
+    for (int page = 0; page < pager_->PageCount(); ++page)
+      if (page != shown) pager_->PageObject(page)->get<TweenAlpha>()->reset();
+  };
+  pager_->SetMarks({marks_, left_, right_});
+  pager_->JumpTo(0);
+}
+
+void UIDownloadIndicator::SetCount(int now, int max) {
+  foot_->Show(gdTable::GetString(Text::DOWNLOAD_INDICATE_COUNTER), now, max);
+}

@@ -1,0 +1,147 @@
+// Among the options: fetches all bundles ahead, or deletes those that are fetched on demand.
+#include "assets/bundles/Download.h"
+#include "game/download/gsDownload.h"
+#include "tables/gdTable.h"
+#include "tables/ids/Values.h"
+#include "tables/ids/eDialogDataTable.h"
+#include "tables/ids/eM_Resource.h"
+#include "tables/ids/eStringTable.h"
+#include "ui/dialog/UIDialogHolder.h"
+#include "ui/dialog/UIGageDialog.h"
+#include "ui/view/UIView.h"
+#include "ui/view/cmnUIManager.h"
+
+namespace {
+
+using Dialog = Table::eDialogDataTable;
+using Resource = Table::eM_Resource;
+using Text = Table::eStringTable;
+
+// ---- what is seen
+
+struct UIDownloadMain : UIBase {
+  Ref<Label> labelPageGuide_;
+  Ref<UICommonButton> dl_btn_, delete_btn_;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIDownloadMain;
+    static const Bindings all{
+        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide_),
+        Bind::add("anchor_dl_btn/dl_btn", &Self::dl_btn_),
+        Bind::add("anchor_delete_btn/delete_btn", &Self::delete_btn_),
+    };
+    return all;
+  }
+
+  void OnAwake() override { labelPageGuide_->setText(gdTable::GetString(Text::VIEWCOMMENT_Download)); }
+};
+PART(UIDownloadMain);
+
+// Asks whether so much is to be fetched. Only its yes is an answer.
+struct UIDownloadDialog : UIModalBase {
+  Ref<UICommonButton> yes_btn_, cancel_btn_, close_btn_;
+  Ref<Label> size_;
+  Question<bool> question;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIDownloadDialog;
+    static const Bindings all{
+        Bind::add("next_btn/btn_dialog_c", &Self::yes_btn_),
+        Bind::add("close_btn/btn_dialog_c", &Self::cancel_btn_),
+        Bind::add("btn_close_anchor/btn_close", &Self::close_btn_),
+        Bind::get("label_01", &Self::size_),
+    };
+    return all;
+  }
+
+  static Answer<bool> Open(int megabytes) {
+    const auto dialog = Create<UIDownloadDialog>(Resource::option_dl_dialog_00);
+    dialog->size_->setText(std::to_string(megabytes));
+    return dialog->question.answer();
+  }
+
+  void OnAwake() override {
+    yes_btn_->SetCallback([this] { Close([this] { question.answer(true); }); });
+    cancel_btn_->SetCallback([this] { Close(); });
+    close_btn_->SetCallback([this] { Close(); });
+  }
+};
+
+const std::string& text(int id) { return gdTable::GetString(id); }
+
+auto tell(int title, int explain) {
+  return UIDialogHolder::Open({text(title), text(explain), text(Text::BUTTONok)});
+}
+
+auto ask(int title, int explain) {
+  DialogReplaceText question(text(title), text(explain), "");
+  question.row->mode = Table::eDialogDataTableButtonMode::BUTTON_2;
+  question.row->close_mode = Table::eDialogDataTableCloseButtonMode::CP_LEFT;
+  question.row->left_label = text(Text::BUTTONno);
+  question.row->right_label = text(Text::BUTTONyes);
+  question.row->right_col = Table::eDialogDataTableButtonColor::YELLOW;
+  return UIDialogHolder::Open(question);
+}
+
+// ---- what happens
+
+using Progress = UIGageDialog::Progress;
+
+Task<> downloadAll() {
+  const Download download = Download::missing();
+  if (download.empty()) {
+    co_await tell(Text::OPTION_DL_DownloadNoNeedTitle, Text::OPTION_DL_DownloadNoNeed);
+    co_return;
+  }
+  if (!co_await UIDownloadDialog::Open(download.megabytes())) co_return;
+
+  const auto progress = std::make_shared<Progress>(0, download.count());
+  const Answer<bool> gauge =
+      UIGageDialog::Open({text(Text::OPTION_DL_DownloadingTitle), text(Text::OPTION_DL_Downloading),
+                          text(Text::OPTION_DL_DownloadProgress), text(Text::OPTION_DL_DownloadCompleteTitle),
+                          text(Text::OPTION_DL_DownloadComplete)},
+                         [progress] { return *progress; });
+  const bool hasRoom = download.hasRoom();
+  progress->isSuccess = hasRoom && co_await download.run([&](int now, int max) { *progress = {now, max}; });
+  if (co_await gauge != false) co_return;
+  if (hasRoom)
+    co_await tell(Text::OPTION_DL_DownloadFailureTitle, Text::OPTION_DL_DownloadFailure);
+  else
+    co_await UIDialogHolder::OpenVariable(Dialog::SYSTEM_DOWNLOAD_STOREGE_EMPTY);
+}
+
+Task<> deleteAll() {
+  const int files = gsDownload::GetRemoveOndemandDLFiles();
+  if (files == 0) {
+    co_await tell(Text::OPTION_DL_DeleteNoNeedTitle, Text::OPTION_DL_DeleteNoNeed);
+    co_return;
+  }
+  if (co_await ask(Text::OPTION_DL_DeleteSelectTitle, Text::OPTION_DL_DeleteSelect) != UINormalDialog::Right)
+    co_return;
+
+  const Progress done{gsDownload::RemoveOndemandDLFiles(), files,
+                      gsDownload::GetRemoveOndemandDLFiles() == 0};
+  const Answer<bool> gauge = UIGageDialog::Open(
+      {text(Text::OPTION_DL_DeleteTitle), text(Text::OPTION_DL_Delete), text(Text::OPTION_DL_DeleteProgress),
+       text(Text::OPTION_DL_DeleteCompleteTitle), text(Text::OPTION_DL_DeleteComplete)},
+      [done] { return done; });
+  if (co_await gauge == false)
+    co_await tell(Text::OPTION_DL_DeleteFailureTitle, Text::OPTION_DL_DeleteFailure);
+}
+
+// The screen stays out of reach between two dialogs too.
+Task<> undisturbed(Task<> flow) {
+  const Token lock = cmnUIManager::Set2dCamDisable();
+  co_await flow;
+}
+
+class UIDownloadView : public UIView {
+  void OnStart() override {
+    const auto uiDownloadMain = Show<UIDownloadMain>(Resource::option_dl);
+    uiDownloadMain->dl_btn_->SetCallback([this] { run(undisturbed(downloadAll())); });
+    uiDownloadMain->delete_btn_->SetCallback([this] { run(undisturbed(deleteAll())); });
+  }
+};
+PART(UIDownloadView);
+
+}  // namespace
