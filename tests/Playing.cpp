@@ -8,7 +8,6 @@
 #include "app/bs.h"
 #include "app/device/UUID.h"
 #include "app/scene/bsSceneManager.h"
-#include "assets/bundles/Packed.h"
 #include "data/gd.h"
 #include "data/gdHome.h"
 #include "data/gdUserData.h"
@@ -102,6 +101,7 @@ bool isTweening() {
 struct Playing::Stage {
   Folder folder;
   std::string device = "first";
+  Packed::Bundles bundles = Packed::Bundles::All;
   const std::shared_ptr<Watch> watch = std::make_shared<Watch>();
 
   std::atomic<DateTime> now = SteppedTime().localTime();  // the server reads these in its own threads
@@ -132,7 +132,9 @@ Playing::Playing(std::string_view serverContent) : Playing(std::make_unique<Stag
   start(true);
 }
 
-Playing::Playing(const Prepare& player, int view) : Playing(std::make_unique<Stage>()) {
+Playing::Playing(const Prepare& player, int view, Packed::Bundles bundles)
+    : Playing(std::make_unique<Stage>()) {
+  stage_->bundles = bundles;
   start(false);
   server().change(server().addPlayer(UUID::Identifier(), "ナギ"), player);
   logIn(view);
@@ -161,7 +163,7 @@ void Playing::send() {
 
 void Playing::logIn(int view) {
   send<netSeqMaster>();
-  Packed::fillCache(Packed::Bundles::OfTheTwoDownloads);
+  Packed::fillCache(stage_->bundles);
   send<netSeqAuth>();
   send<netSeqPlayer>();
   send<netSeqBaseDate>();

@@ -1,4 +1,5 @@
 #pragma once
+#include "assets/bundles/Packed.h"
 #include "engine/run/Driver.h"
 #include "net/Endpoint.h"
 #include "server/GameServer.h"
@@ -23,8 +24,8 @@ class Playing : public Driver {
   // At the title, on a device without any data. The members of this JSON object take the place of those in
   // the server's content.
   explicit Playing(std::string_view serverContent = "{}");
-  // Without a view nothing is shown until one is opened.
-  explicit Playing(const Prepare& player, int view = 0);
+  // Without a view nothing is shown until one is opened. The device has these bundles without a download.
+  explicit Playing(const Prepare& player, int view = 0, Packed::Bundles bundles = Packed::Bundles::All);
   ~Playing() override;
 
   // ---- the screen

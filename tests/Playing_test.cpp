@@ -20,16 +20,10 @@
 namespace {
 
 using testing::AllOf;
+using testing::ContainsRegex;
 using testing::HasSubstr;
 
-std::string failure(const std::function<void()>& action) {
-  try {
-    action();
-  } catch (const std::runtime_error& error) {
-    return error.what();
-  }
-  return "none";
-}
+auto fails(const auto& saying) { return testing::ThrowsMessage<std::runtime_error>(saying); }
 
 TEST(Playing, KeepsADeviceOverARestartAndApartFromOthers) {
   Playing game;
@@ -58,11 +52,11 @@ TEST(Playing, WaitsForASlowServerWhoseClockIsTheGames) {
 TEST(Playing, NoticesAStaleStoreAndAnotherDialog) {
   Playing game(Newcomer, View::UIGiftBoxView);
   game.server().change(game.playerId(), [](server::Call& call) { call.player.u_item.front().num = 77; });
-  EXPECT_THAT(failure([&] { game.checkStore(); }), AllOf(HasSubstr("the server: item"), HasSubstr("77")));
+  EXPECT_THAT([&] { game.checkStore(); }, fails(AllOf(HasSubstr("the server: item"), HasSubstr("77"))));
   game.checkStore();
 
   game.tap("btn_allget");
-  EXPECT_THAT(failure([&] { game.answer(Dialog::GIFT_BOX_EMPTY); }), HasSubstr("but it says"));
+  EXPECT_THAT([&] { game.answer(Dialog::GIFT_BOX_EMPTY); }, fails(HasSubstr("but it says")));
 }
 
 TEST(Playing, SeesWhatIsWrongOnTheScreen) {
@@ -85,12 +79,12 @@ TEST(Playing, SeesWhatIsWrongOnTheScreen) {
   game.find("btn_allget/pane")->add<Panel>()->setDepth(50);
   gdTable::GetString(987'654);
 
-  const std::string flaws = failure([&] { game.look("../flawed"); });
-  for (const char* flaw :
-       {"/cut: .* is cut", "/tiny: .* has shrunk", "/beyond: .* leaves its box", "/gap: .* has a gap",
-        "sprite \"misspelt\"", "btn_allget: no finger reaches it, \"pane\"", "there is no text 987654"})
-    EXPECT_THAT(flaws, testing::ContainsRegex(flaw));
-  EXPECT_THAT(flaws, testing::Not(HasSubstr("unseen")));
+  EXPECT_THAT(
+      [&] { game.look("../flawed"); },
+      fails(AllOf(ContainsRegex("/cut: [^\n]* is cut"), ContainsRegex("/tiny: [^\n]* has shrunk"),
+                  ContainsRegex("/beyond: [^\n]* leaves its box"), ContainsRegex("/gap: [^\n]* has a gap"),
+                  HasSubstr("sprite \"misspelt\""), HasSubstr("btn_allget: no finger reaches it, \"pane\""),
+                  HasSubstr("there is no text 987654"), testing::Not(HasSubstr("unseen")))));
 }
 
 // Of the layout of a row, which no view table names.
@@ -98,7 +92,7 @@ TEST(Playing, FailsOnABindingThatFindsNothing) {
   Playing game(Newcomer);
   const auto row = cmnUtilities::CreateResource<const SceneObject>(Resource::ui_list_00);
   row->findInChildren("label_menu_btn01")->setName("renamed");
-  EXPECT_THAT(failure([&] { game.open(View::UIGiftBoxView); }), HasSubstr("label_menu_btn01"));
+  EXPECT_THAT([&] { game.open(View::UIGiftBoxView); }, fails(HasSubstr("label_menu_btn01")));
 }
 
 }  // namespace

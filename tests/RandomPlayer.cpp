@@ -18,7 +18,9 @@ const char* const texts[] = {
 
 }  // namespace
 
-Prepare RandomPlayer::playerOf(std::uint64_t seed) { return std::array{Pauper, Veteran, Newcomer}[seed % 3]; }
+Playing RandomPlayer::gameOf(std::uint64_t seed) {
+  return Playing(std::array{Pauper, Veteran, Newcomer}[seed % 3], 0, Packed::Bundles::OfTheTwoDownloads);
+}
 
 void RandomPlayer::play(int steps) {
   game_.settles = false;  // a player doesn't wait for the screen either

@@ -18,8 +18,9 @@ class RandomPlayer {
  public:
   RandomPlayer(Playing& game, std::uint64_t seed) : game_(game), seed_(seed), chance_(seed) {}
 
-  static Prepare playerOf(std::uint64_t seed);  // the three prepared ones in turn
-  void play(int steps);                         // from the view that is shown, or else from any
+  // The three prepared players in turn, on a device that has only what everybody has downloaded.
+  static Playing gameOf(std::uint64_t seed);
+  void play(int steps);  // from the view that is shown, or else from any
   const std::set<int>& viewsSeen() const { return views_; }
 
  private:

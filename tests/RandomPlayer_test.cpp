@@ -17,7 +17,7 @@ using testing::HasSubstr;
 
 TEST(RandomPlayer, FindsNothingInAShortRun) {
   for (const int seed : {1, 2, 3}) {
-    Playing game(RandomPlayer::playerOf(seed));
+    Playing game = RandomPlayer::gameOf(seed);
     RandomPlayer(game, seed).play(150);
   }
 }

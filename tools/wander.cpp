@@ -16,7 +16,7 @@ int main(int argc, char** argv) try {
   for (int seed = *first; seed < *first + *games; ++seed) {
     // Said first: a report of the sanitizers ends the process.
     std::cout << "seed " << seed << ": " << std::flush;
-    Playing game(RandomPlayer::playerOf(seed));
+    Playing game = RandomPlayer::gameOf(seed);
     RandomPlayer player(game, seed);
     player.play(*steps);
     std::cout << *steps << " steps in " << player.viewsSeen().size() << " views\n";
