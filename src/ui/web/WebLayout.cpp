@@ -380,8 +380,9 @@ element::ptr Recorder::create_element(const char* name, const string_map& attrib
   const std::string_view tag = name;
   if (const auto source = attributes.find("src"); tag == "iframe" && source != attributes.end())
     page.frames.insert(source->second);
-  for (const char* unseen : {"base", "link", "script", "style", "title"})
-    if (tag == unseen) return nullptr;  // the library makes its own
+  // These are left to the library, which has its own kinds for them.
+  for (const char* own : {"base", "li", "link", "script", "style", "title"})
+    if (tag == own) return nullptr;
   const auto found = special.find(tag);
   return (found == special.end() ? watched<html_tag> : found->second)(owner, *this);
 }

@@ -117,6 +117,11 @@ TEST_F(Web, BreaksJapaneseBetweenKanaButNotBeforeAStop) {
   EXPECT_EQ(all.at(4), "word");
 }
 
+TEST_F(Web, NumbersTheItemsOfAList) {
+  open("<ol><li>雲<li>島</ol>");
+  EXPECT_THAT(lines(), ElementsAre("1.雲", "2.島"));
+}
+
 TEST_F(Web, WaitsForStyleSheetsButNotForPictures) {
   site->files["http://game/look/a.css"] = "@import 'b.css';";
   site->files["http://game/look/b.css"] =
