@@ -1,6 +1,9 @@
 #include "tools/pack/SvgPath.h"
 
+#include <cctype>
+#include <cstdlib>
 #include <cstring>
+#include <string_view>
 
 namespace pack {
 
