@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/World.h"
+#include "ui/common/AvatarFigure.h"
 
 Ref<UICameraHolder> UICameraHolder::Instance() {
   const auto found = World::get().find("/UICameraHolder");
@@ -22,14 +23,47 @@ void UICameraHolder::RequestIcon(Ref<Picture> into, const std::string& look, Dra
   if (!icon) request({claim, look, std::move(draw)});
 }
 
+void UICameraHolder::RequestIcon(Ref<Picture> into, const AvatarLook& look) {
+  RequestIcon(into, look.forIcon().text(), [look]() -> Task<TexturePtr> {
+    co_await nextFrame();
+    co_return AvatarFigure(look.forIcon()).icon();
+  });
+}
+
+void UICameraHolder::RequestFull(Ref<Picture> into, const AvatarLook& look) {
+  RequestFull(into, [look]() -> Task<TexturePtr> {
+    co_await nextFrame();
+    co_return AvatarFigure(look).full();
+  });
+}
+
+void UICameraHolder::RequestAnim(Ref<Picture> into, const AvatarLook& look, std::function<void()> ended) {
+  const PictureClaim claim(into);
+  const Draw rejoice = [claim, look]() -> Task<TexturePtr> {
+    co_await nextFrame();
+    AvatarFigure figure(look);
+    for (figure.beginWin(); figure.winning() && claim.holds(); co_await nextFrame())
+      claim.set(figure.step(Clock::get().frameTime()));
+    co_return figure.full();
+  };
+  request({claim, "", rejoice, std::move(ended)});
+}
+
 void UICameraHolder::request(Request request) {
   requests_.push_back(std::move(request));
   if (!std::exchange(isPlaying_, true)) run(work());
 }
 
 Task<> UICameraHolder::work() {
-  for (; !requests_.empty(); requests_.pop_front())
-    if (const Request& next = requests_.front(); next.claim.holds()) next.claim.set(co_await draw(next));
+  for (; !requests_.empty(); requests_.pop_front()) {
+    const Request& next = requests_.front();
+    if (next.claim.holds()) next.claim.set(co_await draw(next));
+    try {
+      if (next.ended) next.ended();
+    } catch (...) {
+      reportException("the end of a character's motion");
+    }
+  }
   isPlaying_ = false;
 }
 
