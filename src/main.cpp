@@ -59,6 +59,7 @@ int main(int argc, char** argv) try {
     line->engine.drawEvery = line->engine.frameRate;
   }
 
+  if (line->engine.headless) Log::warning("the game is silent, since it runs headless");
   Engine engine(line->engine);
   Game::start(engine, line->game);
   engine.run(line->frames);

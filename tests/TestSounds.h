@@ -41,7 +41,9 @@ class TestSounds {
   }
   static float peak(std::span<const float> samples) {
     float most = 0;
-    for (const float sample : samples) most = std::max(most, std::abs(sample));
+    // Without calls, since tests aren't optimised and all the game's sounds pass through here.
+    for (const float *at = samples.data(), *end = at + samples.size(); at != end; ++at)
+      if (const float size = __builtin_fabsf(*at); size > most) most = size;
     return most;
   }
   // The largest step of one side from a frame to the next.

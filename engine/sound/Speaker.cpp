@@ -15,10 +15,7 @@ constexpr float patience = 0.5f;  // seconds
 }  // namespace
 
 Speaker::Speaker(bool wantsDevice) {
-  if (!wantsDevice) {
-    Log::info("a headless run is silent");
-    return;
-  }
+  if (!wantsDevice) return;
   const SDL_AudioSpec format{.freq = soundRate, .format = AUDIO_F32SYS, .channels = 2, .samples = 512};
   if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) device_ = SDL_OpenAudioDevice(nullptr, 0, &format, nullptr, 0);
   if (device_ != 0) {

@@ -1,12 +1,14 @@
 #include "assets/sound/bsAudioManager.h"
 
+#include "assets/bundles/bsAssetBundle.h"
+#include "assets/bundles/gdResource.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/content/Resources.h"
 #include "engine/data/Json.h"
 #include "tables/gdTable.h"
 #include "tables/ids/eM_Resource.h"
-#include "tables/rows/M_Resource.h"
 #include "tables/rows/M_Sound.h"
 
 namespace {
@@ -21,20 +23,42 @@ std::shared_ptr<const CueSheet> add(const std::string& name, const std::filesyst
                                     const std::filesystem::path& awb) {
   const auto sheet = CueSheet::open(acb, awb);
   if (!sheet) {
-    Log::warning("the sounds of " + name + " are missing: " + sheet.error());
+    Log::warning("the sounds of " + name + " can't be read: " + sheet.error());
     return nullptr;
   }
   Mixer::get().addSheet(name, *sheet);
   return *sheet;
 }
 
+// Empty when the tables don't lead to one.
+std::filesystem::path fileOf(std::uint32_t res_id, bool downloaded) {
+  return downloaded ? gdResource::GetAssetPath(res_id) : gdResource::GetBuiltInPath(res_id);
+}
+
+std::shared_ptr<const CueSheet> addSheet(std::uint16_t sheet_id, bool downloaded) {
+  const auto* row = gdTable::Instance()->Sound.Item(sheet_id);
+  if (!row) return nullptr;
+  const auto acb = fileOf(row->acb, downloaded), awb = fileOf(row->awb, downloaded);
+  if (!exists(acb) || (row->awb != 0 && !exists(awb))) {
+    // Once there are downloads, a screen has forgotten to gather it.
+    Log::write(downloaded ? Log::Level::Error : Log::Level::Warning,
+               "the sounds of " + row->sheet + " aren't on the device");
+    return nullptr;
+  }
+  auto sheet = add(row->sheet, acb, awb);
+  // Garbled files go, so that they are fetched again.
+  if (!sheet && downloaded)
+    for (const auto& file : {acb, awb}) removeFile(file);
+  return sheet;
+}
+
 }  // namespace
 
-void bsAudioManager::Create(std::filesystem::path builtIn) {
+void bsAudioManager::Create() {
   StopAll(0);
-  builtIn_ = std::move(builtIn);
-  configure(builtIn_ / "sound/sound.acf");
-  add("sys", builtIn_ / "sound/sys.acb", builtIn_ / "sound/sys.awb");
+  const auto builtIn = [](const char* path) { return Resources::get().fileOf(path).value_or(path); };
+  configure(builtIn("sound/sound.acf"));
+  add("sys", builtIn("sound/sys.acb"), builtIn("sound/sys.awb"));
   acfState_ = ACFState_SA;
 }
 
@@ -70,7 +94,7 @@ void bsAudioManager::ResetACF() {
 }
 
 void bsAudioManager::ReloadACF() {
-  if (Instance()) Instance()->load(ACFState_AB, false);
+  if (Instance()) Instance()->load(ACFState_AB, bsAssetBundle::ValidData);
 }
 
 void bsAudioManager::load(ACFState state, bool downloaded) {
@@ -81,24 +105,10 @@ void bsAudioManager::load(ACFState state, bool downloaded) {
 }
 
 std::shared_ptr<const CueSheet> bsAudioManager::AddCueSheet(std::uint16_t sheet_id) {
-  return Instance() ? Instance()->addSheet(sheet_id, false) : nullptr;
+  return Instance() ? addSheet(sheet_id, bsAssetBundle::ValidData) : nullptr;
 }
 
 void bsAudioManager::RemoveCueSheet(std::uint16_t sheet_id) {
   if (const auto* row = Instance() ? gdTable::Instance()->Sound.Item(sheet_id) : nullptr)
     Mixer::get().removeSheet(row->sheet);
-}
-
-std::shared_ptr<const CueSheet> bsAudioManager::addSheet(std::uint16_t sheet_id, bool downloaded) const {
-  const auto* row = gdTable::Instance()->Sound.Item(sheet_id);
-  if (!row) return nullptr;
-  const auto stream = fileOf(row->awb, downloaded);
-  return row->awb != 0 && stream.empty() ? nullptr : add(row->sheet, fileOf(row->acb, downloaded), stream);
-}
-
-// Empty when the tables don't lead to one.
-std::filesystem::path bsAudioManager::fileOf(std::uint32_t res_id, bool downloaded) const {
-  const auto* row = gdTable::Instance()->Resource.Item(res_id);
-  if (!row) return {};
-  return downloaded ? "" : insideFolder(builtIn_, RemoveBytes(row->path)).value_or("");
 }

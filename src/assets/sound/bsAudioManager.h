@@ -1,6 +1,4 @@
 #pragma once
-#include <filesystem>
-
 #include "app/bsSingleton.h"
 #include "assets/sound/bsAudioBGMController.h"
 #include "assets/sound/bsAudioSEController.h"
@@ -21,8 +19,7 @@ class bsAudioManager : public bsSingleton<bsAudioManager> {
   bsAudioBGMController BGM;
   bsAudioSEController SE;
 
-  // With the configuration and SOUND_SYS from the folder of what comes with the game. It needs no tables yet.
-  void Create(std::filesystem::path builtIn);
+  void Create();  // with the configuration and SOUND_SYS that come with the game; it needs no tables yet
   void Update();
   void StopAll(float fade);
   void SetCategoryVolume(int category, float volume);
@@ -38,13 +35,9 @@ class bsAudioManager : public bsSingleton<bsAudioManager> {
   // everybody.
   static std::shared_ptr<const CueSheet> AddCueSheet(std::uint16_t sheet_id);
   static void RemoveCueSheet(std::uint16_t sheet_id);
-  static std::string RemoveBytes(const std::string& path) { return path.substr(0, path.rfind(".bytes")); }
 
  private:
-  std::filesystem::path fileOf(std::uint32_t res_id, bool downloaded) const;
-  std::shared_ptr<const CueSheet> addSheet(std::uint16_t sheet_id, bool downloaded) const;
   void load(ACFState state, bool downloaded);
 
-  std::filesystem::path builtIn_;
   ACFState acfState_ = ACFState_None;
 };

@@ -11,6 +11,7 @@
 #include "data/gdUserData.h"
 #include "data/gdUserDataLocal.h"
 #include "engine/base/Clock.h"
+#include "engine/content/Resources.h"
 #include "engine/touch/TouchRouter.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Resource.h"
@@ -33,6 +34,7 @@ struct Sound : testing::Test, TestSounds {
   SteppedTime time;
   Clock clock{time};
   Mixer mixer;
+  Resources resources{{folder}};
 
   Sound() {
     constexpr std::uint32_t second = soundRate;
@@ -53,7 +55,7 @@ struct Sound : testing::Test, TestSounds {
     tables.SoundQuiz.AddParam({1, 0, 2, "avatar", ""});
     tables.Resource.AddParams({{.resource_id = 10000, .path = "sound/sound.acf"},
                                {.resource_id = 1, .path = "sound/sys.acb"},
-                               {.resource_id = 2, .path = "sound/sys.awb.bytes"},
+                               {.resource_id = 2, .path = "sound/sys.awb"},
                                {.resource_id = 3, .path = "sound/unit.acb"},
                                {.resource_id = 4, .path = "sound/avatar.acb"}});
     tables.Sound.AddParams(
@@ -67,7 +69,7 @@ struct Sound : testing::Test, TestSounds {
     gdUserData::Party().PartyList.set(gdParty({.party_id = 1, .avatar_no = 1}));
 
     bsAudioManager::CreateInstance();
-    bsAudioManager::Instance()->Create(folder);
+    bsAudioManager::Instance()->Create();
     gsSound::CreateInstance();
     gsSound::Instance()->Create();
   }

@@ -1,6 +1,5 @@
 #include "game/root/bsRoot.h"
 
-#include "app/Folders.h"
 #include "app/bsApplication.h"
 #include "app/bsCoroutine.h"
 #include "app/device/bsAppPlugins.h"
@@ -40,7 +39,7 @@ void bsRoot::wake() {
   create<bsSceneManager, bsAssetBundle, bsInputTouch, bsAudioManager, bsNetworkManager, bsCoroutine,
          bsAppPlugins, bsButtonSE>();
   bsSceneManager::Instance()->Create();
-  bsAudioManager::Instance()->Create(Folders::packed());
+  bsAudioManager::Instance()->Create();
   bsNetworkManager::Instance()->screen = std::make_unique<netDialogs>();
   bsNetworkManager::Instance()->Create();
   bsButtonSE::Instance()->Create();

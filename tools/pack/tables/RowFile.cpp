@@ -87,6 +87,14 @@ void checkText(const Field& column, const std::string& text) {
     throw Failure{std::string(column.name()) + ": " + text + " is no date"};
 }
 
+// The name sound_ac0010_acb stands for sound/ac0010.acb.
+std::string asPath(std::string name) {
+  if (std::ranges::count(name, '_') < 2) return name;
+  name[name.rfind('_')] = '.';
+  name[name.find('_')] = '/';
+  return name;
+}
+
 void checkWidth(const Field& column, double value) {
   const Kind kind = column.type->kind;
   if (kind == Kind::Float || kind == Kind::Double) return;
@@ -230,9 +238,12 @@ double RowFile::evaluated(const Row& row, std::size_t column, const std::string&
 
 // A column's name in braces is what stands in it.
 std::string RowFile::withColumns(const Row& row, std::string text) const {
-  for (std::size_t i = 0; i < row.size(); ++i)
-    if (row[i].line != 0)
-      text = replace(text, "{" + std::string(columns.fields[i].name()) + "}", row[i].text);
+  for (std::size_t i = 0; i < row.size(); ++i) {
+    if (row[i].line == 0 || text.find('{') == text.npos) continue;
+    const std::string name(columns.fields[i].name());
+    text =
+        replace(replace(text, "{" + name + "}", row[i].text), "{" + name + " as path}", asPath(row[i].text));
+  }
   return text;
 }
 
