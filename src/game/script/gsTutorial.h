@@ -1,19 +1,56 @@
 #pragma once
-#include <algorithm>
+#include <functional>
 
 #include "app/bsSingleton.h"
-#include "data/gdUserData.h"
-#include "data/gdUserGeneral.h"
+#include "engine/base/Ref.h"
 
-// Knows how far the player has come with the first tutorial, and what stays locked until then.
+class UICommonButton;
+
+// The features that open as the player goes on.
+enum gsTutorialLockFuncId : int {
+  TLF_AvatarTop,
+  TLF_AvatarPowerUp,
+  TLF_EquipChange,
+  TLF_EquipMake,
+  TLF_EquipPowerUp,
+  TLF_Inchip,
+  TLF_UnitPowerUp,
+  TLF_Mission,
+  TLF_Event,
+  TLF_Request,
+  TLF_ChangeCard,
+  TLF_GuildHome,
+  TLF_GuildBattle,
+  TLF_GuildOther,
+  TLF_Arena,
+  TLF_MAX  // stands for no lock
+};
+
+// Knows how far the player has come with the first tutorial, and what stays locked until then. Screens tell
+// it where the player is:
+//
+//   gsTutorial::RegistLockButton(TLF_GuildHome, 0, btnGuild);
+//   gsTutorial::CheckToPlayFirstTutorialInPass(42, [this] { goOn(); });
+//
+// It has no tutorials to play yet, so none is ever due.
 class gsTutorial : public bsSingleton<gsTutorial> {
  public:
+  using TutorialCallback = std::function<void()>;
   static constexpr int FirstTutorialLastStep = 30;
 
-  static bool IsFirstTutorial() { return gdUserData::General().TutorialInit() < FirstTutorialLastStep; }
-  static bool IsLock(int funcId) {
-    constexpr int lockable[] = {2, 3, 4, 5, 6, 8, 9, 10, 11, 14};
-    return IsFirstTutorial() && std::ranges::find(lockable, funcId) != std::end(lockable);
-  }
+  static bool IsFirstTutorial();
+  // Plays this part of the first tutorial (eIdTutorial) if it is due, and calls back at its end; else at
+  // once.
+  static void CheckToPlayFirstTutorialInPass(int tutorialId, TutorialCallback callback = {});
+  static void CheckToPlaySceneByTutorialInPass(int /*tutorialId*/) {}  // a screen's own, once
+
+  static bool IsLock(int funcId);
+  // The button is disabled while the feature is locked. The index tells a feature's buttons apart.
+  static void RegistLockButton(int funcId, int index, Ref<UICommonButton> button);
+  static void DeregistLockButton(int /*funcId*/, int /*index*/) {}
+
+  static void NoticeUnlockFunc() {}         // tells of the features that have opened since the last time
+  static bool IsNotice() { return false; }  // it is still telling
+
   void Update() {}
 };
