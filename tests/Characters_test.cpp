@@ -5,6 +5,7 @@
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_Equip.h"
+#include "tables/rows/M_Resource.h"
 #include "tables/rows/M_SkillBlock.h"
 #include "tables/rows/M_Unit.h"
 #include "tables/rows/M_UnitResSet.h"
@@ -84,6 +85,20 @@ struct Characters : testing::Test {
 };
 
 }  // namespace
+
+TEST_F(Characters, EveryUnitHasItsMotionsAndLastHitsOfTheRightType) {
+  for (const auto& unit : tables.Unit) {
+    SCOPED_TRACE(unit.name1);
+    const auto& set = *tables.UnitResSet.Item(unit.unit_res_id);
+    if (!tables.Resource.Item(set.model1)->path.ends_with(".puppet")) continue;  // nobody has drawn it yet
+    expectBody(set.model1, set.model3);
+    expectLastHit(set.model2, "attack", Blow::Hurts);
+    for (const auto& [label, id] : {std::pair{"skill", unit.skillblock_id1},
+                                    {"skill2", unit.skillblock_id2},
+                                    {"skill3", unit.skillblock_id3}})
+      if (const auto* skill = tables.SkillBlock.Item(id)) expectLastHit(set.model2, label, blowOf(*skill));
+  }
+}
 
 TEST_F(Characters, EveryWeaponAndSkillOfAnAvatarHasItsMotionsAndLastHits) {
   for (const auto& piece : tables.Equip)

@@ -1,3 +1,5 @@
+#include "engine/puppet/Puppet.h"
+#include "engine/ui/Painter.h"
 #include "engine/ui/Widget.h"
 #include "tests/TestContent.h"
 
@@ -34,6 +36,23 @@ TEST_F(FilesOfContent, AreSharedUntilNobodyUsesThem) {
   EXPECT_FALSE(watched.expired());
   resources.releaseUnused();
   EXPECT_TRUE(watched.expired());
+  EXPECT_THAT(lines, IsEmpty());
+}
+
+struct PuppetsOfContent : TestContent {
+  Painter painter;
+};
+
+TEST_F(PuppetsOfContent, PlayTheClipThatTheirLayoutNamesOnceTheyAreShown) {
+  write("flag.puppet", textOf(puppet::Model::encode({.clips = {{"hang", 5}, {"wave", 10}}}, {})));
+  write("pole.xml", R"(<layout><puppet name="root" model="flag" clip="wave" count="0"/></layout>)");
+  const auto pole = resources.layout("pole")->clone({}, false);
+  const auto flag = Puppet::of(pole);
+  EXPECT_FALSE(flag->playing());
+  pole->setActive(true);
+  flag->advance(27.f / puppet::framesPerSecond);
+  EXPECT_TRUE(flag->playing());
+  EXPECT_EQ(flag->frame(), 7);
   EXPECT_THAT(lines, IsEmpty());
 }
 

@@ -202,6 +202,9 @@ void drawScene(Canvas& canvas, const TexturePtr& texture) {
   canvas.quad(*target, all(*target), {}, {40, 60, 20, 20}, {});
   const FontPtr font = Font::load("/usr/share/fonts/truetype/vlgothic/VL-PGothic-Regular.ttf");
   canvas.text(font->shape("冒険Ag", 16).glyphs, {1, 0, 0, 1, 64.5f, 60.5f}, {1, 0.9f, 0.5f, 1});
+  canvas.setAddedColor(Color{0.5f, 0.5f, 0, 1});
+  canvas.quad(*texture, all(*texture), {}, {100, 70, 16, 16}, {});
+  canvas.setAddedColor({});
 }
 
 TEST(Canvas, AGraphicsCardDrawsWhatMemoryDoes) {

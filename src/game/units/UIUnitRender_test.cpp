@@ -1,0 +1,79 @@
+#include "game/units/UIUnitRender.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/ui/Picture.h"
+#include "tests/Playing.h"
+
+namespace {
+
+struct UnitRender : testing::Test {
+  Playing game{Newcomer};
+  Ref<Picture> picture = SceneObject::create("unit")->add<Picture>();
+  Ref<UIUnitRender> render = picture->object()->add<UIUnitRender>();
+
+  UnitRender() {
+    render->SetTexture(picture);
+    render->SetUnitData(1, false);
+  }
+  void play(UIUnitRender::AnimType type, bool loop, Vec2 position = {}) {
+    render->run(render->RoutineInitPlay(type, loop, position));
+  }
+  // How far the weight of what is shown lies to the right of the middle.
+  double balance() const {
+    const Image image = picture->texture()->read();
+    double weight = 0, moment = 0;
+    for (int i = 0; i < image.width * image.height; ++i) {
+      weight += image.pixels[4 * i + 3];
+      moment += image.pixels[4 * i + 3] * (i % image.width + 0.5 - image.width / 2);
+    }
+    return moment / weight;
+  }
+};
+
+}  // namespace
+
+TEST_F(UnitRender, ASingleClipLeavesItsLastFrameAndALoopGoesOn) {
+  play(UIUnitRender::Attack, false);
+  play(UIUnitRender::Wait, true);
+  game.frames(2);
+  const auto texture = picture->texture();
+  ASSERT_TRUE(texture);
+  game.until([&] { return !render->IsAnimPlaying(); }, 300);
+  EXPECT_EQ(picture->texture(), texture);
+
+  play(UIUnitRender::Dash, true);
+  game.frames(120);
+  EXPECT_TRUE(render->IsAnimPlaying());
+  EXPECT_EQ(picture->texture(), texture);
+  render->RemoveBare(true);
+  game.frames();
+  EXPECT_FALSE(picture->texture());
+}
+
+TEST_F(UnitRender, ItCanBeMirroredAndShifted) {
+  const auto shown = [&](bool isFlip, float x) {
+    render->SetUnitData(1, isFlip);
+    play(UIUnitRender::Dash, true, {x, 0});
+    game.frames(2);
+    return balance();
+  };
+  const double usual = shown(false, 0);
+  EXPECT_GT(std::abs(usual), 1);
+  EXPECT_NEAR(shown(true, 0), -usual, 0.5);
+  EXPECT_NEAR(shown(false, -40), usual - 40, 0.5);
+}
+
+TEST_F(UnitRender, WhatIsMissingIsLoggedAndLeavesThePictureEmpty) {
+  game.expectsErrors = true;
+  for (const auto& [unit_id, type] : {std::pair{60000, UIUnitRender::Wait}, {1, UIUnitRender::Max}}) {
+    render->SetUnitData(1, false);
+    play(UIUnitRender::Wait, true);
+    game.frames(2);
+    render->SetUnitData(static_cast<std::uint16_t>(unit_id), false);
+    play(type, true);
+    game.frames(2);
+    EXPECT_FALSE(render->IsAnimPlaying() || picture->texture());
+  }
+  EXPECT_EQ(game.errors.size(), 2u);
+}
