@@ -33,10 +33,10 @@ std::set<std::string> namedByLayouts(Packing& packing) {
 
 }  // namespace
 
-bool packAll(Packing& packing, const std::function<void(Packing&)>& makers) {
+bool packAll(Packing& packing, const std::set<std::string>& makers) {
   packing.list("tables", "tools/pack/tables", listTables);
   if (!packing.run()) return false;
-  makers(packing);
+  listMakers(packing, makers);
   if (!packing.run()) return false;
   std::erase_if(packing.made, [](const auto& file) { return file.first.starts_with("work/"); });
 

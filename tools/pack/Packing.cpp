@@ -74,8 +74,9 @@ bool enrol(const char* name, const char* file, void (*list)(Maker&)) {
   return enrolled().try_emplace(name, folder.substr(folder.rfind("tools/pack")), list).second;
 }
 
-void listMakers(Packing& packing) {
-  for (const auto& [name, maker] : enrolled()) packing.list(name, maker.folder, maker.list);
+void listMakers(Packing& packing, const std::set<std::string>& only) {
+  for (const auto& [name, maker] : enrolled())
+    if (only.empty() || only.contains(name)) packing.list(name, maker.folder, maker.list);
 }
 
 // ---- listing

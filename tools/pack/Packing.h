@@ -60,7 +60,7 @@ class Packing final : public Sources {
   std::unique_ptr<gdTable> tables_;
 };
 
-// All makers that have named themselves.
-void listMakers(Packing& packing);
+// Of the makers that have named themselves, these, or else all.
+void listMakers(Packing& packing, const std::set<std::string>& only);
 
 }  // namespace pack

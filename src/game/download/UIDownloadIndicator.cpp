@@ -1,11 +1,7 @@
 #include "game/download/UIDownloadIndicator.h"
 
 #include "engine/motion/TweenKinds.h"
-#include "tables/gdTable.h"
-#include "tables/ids/eM_Resource.h"
-#include "tables/ids/eStringTable.h"
-
-using Text = Table::eStringTable;
+#include "game/Screens.h"
 
 const Bindings& UIDownloadIndicator::GetInitialData() const {
   using Self = UIDownloadIndicator;
@@ -20,7 +16,7 @@ const Bindings& UIDownloadIndicator::GetInitialData() const {
 }
 
 Ref<UIDownloadIndicator> UIDownloadIndicator::Open() {
-  return Create<UIDownloadIndicator>(Table::eM_Resource::loading);
+  return Create<UIDownloadIndicator>(Resource::loading);
 }
 
 // Without a sound, and the back key stays with the screen behind it.

@@ -1,21 +1,11 @@
 // Among the options: fetches all bundles ahead, or deletes those that are fetched on demand.
 #include "assets/bundles/Download.h"
+#include "game/Screens.h"
 #include "game/download/gsDownload.h"
-#include "tables/gdTable.h"
-#include "tables/ids/Values.h"
-#include "tables/ids/eDialogDataTable.h"
-#include "tables/ids/eM_Resource.h"
-#include "tables/ids/eStringTable.h"
-#include "ui/dialog/UIDialogHolder.h"
 #include "ui/dialog/UIGageDialog.h"
-#include "ui/view/UIView.h"
 #include "ui/view/cmnUIManager.h"
 
 namespace {
-
-using Dialog = Table::eDialogDataTable;
-using Resource = Table::eM_Resource;
-using Text = Table::eStringTable;
 
 // ---- what is seen
 

@@ -2,18 +2,11 @@
 
 #include "assets/bundles/Download.h"
 #include "assets/bundles/bsAssetBundle.h"
-#include "tables/gdTable.h"
-#include "tables/ids/eDialogDataTable.h"
-#include "tables/ids/eM_Resource.h"
-#include "tables/ids/eStringTable.h"
+#include "game/Screens.h"
 #include "tables/rows/M_Assetbundle.h"
-#include "ui/dialog/UIDialogHolder.h"
 #include "ui/dialog/UIGageFoot.h"
 
 namespace {
-
-using Dialog = Table::eDialogDataTable;
-using Text = Table::eStringTable;
 
 // The gauge of a download that a screen waits for. The player can do nothing with it.
 struct UIOndemandDLDialog : UIModalBase {
@@ -47,7 +40,7 @@ struct UIOndemandDLDialog : UIModalBase {
 // The download goes on when the dialog goes with its screen.
 Task<bool> behindGauge(Download download) {
   constexpr double opening = 0.2, shortest = 1;  // seconds: a gauge that only flashes up would startle
-  const auto gauge = UIModalBase::Create<UIOndemandDLDialog>(Table::eM_Resource::option_dl_dialog_02);
+  const auto gauge = UIModalBase::Create<UIOndemandDLDialog>(Resource::option_dl_dialog_02);
   const auto show = [gauge](int now, int max) {
     if (gauge) gauge->SetCount(now, max);
   };
