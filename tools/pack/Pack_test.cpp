@@ -33,7 +33,7 @@ struct Tree : testing::Test {
     if (packing.mistakes.empty()) packing.write(out);
     worked = packing.worked;
     mistakes = packing.mistakes;
-    for (std::string& line : mistakes) line = replace(line, root / "content/", "");
+    for (std::string& line : mistakes) line = replace(line, device.path("content/"), "");
   }
 };
 

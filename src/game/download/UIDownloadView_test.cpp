@@ -1,0 +1,83 @@
+#include <gmock/gmock.h>
+
+#include "assets/bundles/bsAssetBundle.h"
+#include "engine/base/Format.h"
+#include "tables/gdTable.h"
+#include "tests/Playing.h"
+#include "tests/TestHost.h"
+
+namespace {
+
+using testing::HasSubstr;
+
+void expectDialog(Playing& game, int text) {
+  game.until([&] { return game.dialog().find(gdTable::GetString(text)) != std::string::npos; });
+}
+
+TEST(DownloadView, FetchesAllAndDeletesWhatComesOnDemand) {
+  Playing game(Newcomer, View::UIDownloadView, Packed::Bundles::OfTheTwoDownloads);
+  TestHost host(game);
+  const bsAssetBundle& bundles = *bsAssetBundle::Instance();
+  const auto missing = bundles.GetAssetBundleNamesNotExistLocal();
+  const std::size_t files = host.filesOnDevice();
+  game.look("download/view");
+  game.tap("delete_btn");
+  expectDialog(game, Text::OPTION_DL_DeleteNoNeed);
+  game.answer();
+
+  game.tap("dl_btn");
+  game.look("download/question");
+  EXPECT_EQ(game.text("DialogHolder/…/label_01"), printNumber(bundles.DownloadSize(missing) >> 20));
+  game.back();
+  EXPECT_EQ(game.dialog(), "");
+  game.tap("dl_btn");
+  game.settles = false;
+  game.tap("next_btn/btn_dialog_c");
+  game.until([&] { return bundles.TaskDoneNums() > 0 && bundles.TaskNums() <= std::ssize(missing) / 2; });
+  EXPECT_THAT(game.dialog(), HasSubstr(formatText(" / {0} ", missing.size())));
+  game.settles = true;
+  expectDialog(game, Text::OPTION_DL_DownloadComplete);
+  game.look("download/complete");
+  game.tap("anchor_next_btn/next_btn");
+  EXPECT_EQ(host.fetched(), missing.size());
+  EXPECT_EQ(host.filesOnDevice(), files + missing.size());
+  game.tap("dl_btn");
+  expectDialog(game, Text::OPTION_DL_DownloadNoNeed);
+  game.answer();
+
+  game.tap("delete_btn");
+  game.look("download/delete");
+  game.answer(Playing::No);
+  EXPECT_EQ(host.filesOnDevice(), files + missing.size());
+  game.tap("delete_btn");
+  game.answer();
+  expectDialog(game, Text::OPTION_DL_DeleteComplete);
+  game.tap("anchor_next_btn/next_btn");
+  EXPECT_EQ(bundles.GetAssetBundleNamesNotExistLocal(), missing);
+}
+
+TEST(DownloadView, TellsOfAFailedDownloadAndThenFetchesOnlyTheRest) {
+  Playing game(Newcomer, View::UIDownloadView);
+  TestHost host(game);
+  bsAssetBundle& bundles = *bsAssetBundle::Instance();
+  ASSERT_EQ(bundles.RemoveAssetBundle({"faces", "hair"}), 2);
+  host.spoil("hair", {.reply = GameServer::Fault::Cut});
+  for (const int outcome : {Text::OPTION_DL_DownloadFailure, Text::OPTION_DL_DownloadComplete}) {
+    game.tap("dl_btn");
+    game.tap("next_btn/btn_dialog_c");
+    expectDialog(game, outcome);
+    game.settle();
+    game.back();
+  }
+  EXPECT_EQ(host.fetched(), 1u + 3 + 1);
+}
+
+TEST(DownloadView, EndsADeletionThatFindsFewerFilesThanItCounted) {
+  Playing game(Newcomer, View::UIDownloadView);
+  game.tap("delete_btn");
+  ASSERT_EQ(bsAssetBundle::Instance()->RemoveAssetBundle({"illust_001"}), 1);
+  game.answer();
+  expectDialog(game, Text::OPTION_DL_DeleteComplete);
+}
+
+}  // namespace
