@@ -24,8 +24,8 @@ TEST(EveryResource, Loads) {
     const bool mayLack = row.path.ends_with(".xml") || row.path.ends_with(".bbq.bytes");
     if (mayLack && row.assetbundle_id == 0 && gdResource::GetBuiltInPath(id).empty()) continue;
     const auto* bundle = gdResource::BundleOf(id);
-    EXPECT_TRUE(bundle && bsAssetBundle::IsBinaryFile(bundle->url) ? gdResource::Exist(id)
-                : row.path.ends_with(".png")                       ? loads<Texture>(id)
+    EXPECT_TRUE(bundle && bsAssetBundle::IsBinaryFile(bundle->url)            ? gdResource::Exist(id)
+                : row.path.ends_with(".png")                                  ? loads<Texture>(id)
                 : row.path.ends_with(".xml") || row.path.ends_with(".puppet") ? loads<const SceneObject>(id)
                                                                               : loads<const Bytes>(id))
         << row.path;
@@ -40,7 +40,8 @@ TEST(EveryResource, LiesInABundleThatIsQuickToFetchAndToOpen) {
   int ahead = 0;
   for (const auto& row : gdTable::Instance()->Assetbundle) {
     ahead += row.attr != 0;
-    if (!bsAssetBundle::IsBinaryFile(row.url)) EXPECT_LT(bundles.DownloadSize({row.url}), 4u << 20) << row.url;
+    if (!bsAssetBundle::IsBinaryFile(row.url))
+      EXPECT_LT(bundles.DownloadSize({row.url}), 4u << 20) << row.url;
   }
   EXPECT_LT(ahead, 100);
 }

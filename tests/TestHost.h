@@ -31,7 +31,8 @@ class TestHost {
     return std::exchange(shared_->fetched, 0);
   }
   std::size_t filesOnDevice() const {
-    return std::ranges::count_if(listFolder(game_.dataFolder()), [](auto& name) { return name.size() >= 40; });
+    return std::ranges::count_if(listFolder(game_.dataFolder()),
+                                 [](auto& name) { return name.size() >= 40; });
   }
 
  private:

@@ -2,6 +2,8 @@
 
 #include <sys/utsname.h>
 
+#include <limits>
+
 #include "engine/base/Format.h"
 #include "engine/run/Engine.h"
 
@@ -19,5 +21,11 @@ Device::Device(std::filesystem::path data) : dataFolder(std::move(data)) {
   clearNotices = [] { Log::info("notices cleared"); };
   setPushTag = [](auto& name, auto& value) { Log::info("push tag " + name + ": " + value); };
   sendEvent = [](auto&) { Log::info("event for the attribution service"); };
+  freeMegabytes = [this] {
+    std::error_code unknown;
+    const auto space = std::filesystem::space(dataFolder, unknown);
+    constexpr int most = std::numeric_limits<int>::max();
+    return unknown ? most : static_cast<int>(std::min<std::uintmax_t>(space.available >> 20, most));
+  };
   openAddress = [](auto& address) { Engine::get().openAddress(address); };
 }

@@ -43,5 +43,6 @@ class Device : public Manager<Device> {
   std::function<void(const std::string& name, const std::string& value)> setPushTag;
   std::function<void(const std::string& token)> sendEvent;  // to the attribution service
 
+  std::function<int()> freeMegabytes;                           // where the data folder lies
   std::function<void(const std::string& address)> openAddress;  // in the player's browser; web pages only
 };

@@ -1,8 +1,5 @@
 #include "app/device/bsplugin.h"
 
-#include <algorithm>
-#include <limits>
-
 #include "app/device/Device.h"
 
 using Permission = Device::Permission;
@@ -14,12 +11,7 @@ std::string bsplugin::GetPlatformUserId() { return Device::get().userId; }
 std::string bsplugin::GetBackupId() { return Device::get().backupId; }
 bool bsplugin::HasDeviceSim() { return Device::get().hasSim; }
 
-int bsplugin::StoregeAvailableMb() {
-  std::error_code unknown;
-  const auto space = std::filesystem::space(Device::get().dataFolder, unknown);
-  constexpr int most = std::numeric_limits<int>::max();
-  return unknown ? most : static_cast<int>(std::min<std::uintmax_t>(space.available >> 20, most));
-}
+int bsplugin::StoregeAvailableMb() { return Device::get().freeMegabytes(); }
 
 bool bsplugin::checkPhonePermission(const std::string& title, const std::string& msg1,
                                     const std::string& msg2, const std::string& msg3) {

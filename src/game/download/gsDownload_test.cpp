@@ -23,7 +23,8 @@ namespace {
 
 using Attr = Table::eM_AssetbundleAttr;
 using Table::resourceId;
-using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::IsSupersetOf, testing::Not;
+using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::IsSupersetOf,
+    testing::Not;
 
 Running fetchUnit(std::uint16_t unit_id) {
   gsDownload::Gather gather;
@@ -59,7 +60,6 @@ TEST(Downloads, FillAnEmptyDeviceOnceAndBringACompanionOnDemand) {
   await(game, fetchUnit(2));
   const Image drawn = cmnUtilities::CreateResource(resourceId("illust_c00200"))->read();
   EXPECT_TRUE(std::ranges::count(drawn.pixels, 255) > 10'000);
-  VOICE
 
   game.restart();
   host.fetched();
@@ -71,7 +71,8 @@ TEST(Downloads, FillAnEmptyDeviceOnceAndBringACompanionOnDemand) {
 TEST(Downloads, FindNothingElseOnTheHost) {
   Playing game;
   for (const char* path : {"", "android/", "android/0123", "android/..%2Fhost.json", "ios/host.json"}) {
-    const auto transfer = bsNetworkManager::Instance()->http->start({game.server().address() + "assets/asset/" + path});
+    const auto transfer =
+        bsNetworkManager::Instance()->http->start({game.server().address() + "assets/asset/" + path});
     game.until([&] { return transfer->poll(); });
     EXPECT_EQ(transfer->poll()->status, 404) << path;
   }
@@ -93,7 +94,8 @@ TEST(OnDemand, TriesAgainAfterAFailureWhileTheNextWaitsItsTurn) {
   game.answer(Dialog::SYSTEM_DOWNLOAD_RETRY);
   game.until([&] { return first.finished() && second.finished() && again.finished(); });
   EXPECT_EQ(host.fetched(), host.filesOnDevice() - before);
-  EXPECT_TRUE(gdResource::Exist(resourceId("illust_c00200")) && gdResource::Exist(resourceId("illust_c00300")));
+  EXPECT_TRUE(gdResource::Exist(resourceId("illust_c00200")) &&
+              gdResource::Exist(resourceId("illust_c00300")));
   EXPECT_EQ(game.dialog(), "");
 }
 
@@ -108,7 +110,7 @@ TEST(OnDemand, WaitsUntilThereIsRoom) {
   const Running running = fetchUnit(2);
   game.settle();
   game.answer(Dialog::SYSTEM_DOWNLOAD_STOREGE_EMPTY);
-  freeMegabytes = 128 + Download::of({resourceId("illust_c00200")}).megabytes() + 1;
+  freeMegabytes = 128 + Download::missing().megabytes();
   game.answer(Dialog::SYSTEM_DOWNLOAD_STOREGE_EMPTY);
   await(game, running);
 }
@@ -141,13 +143,15 @@ TEST(Gatherers, FindWhatThePlayersThingsAreShownWith) {
   gdTable& tables = *gdTable::Instance();
   const auto& card = *tables.SpCard.GetList().back();
   for (const std::uint16_t id : {9001, 9002})
-    tables.UnitReward.AddParam({.unit_reward_id = id, .unit_id = 1, .type = RewardKind::eSpCard, .value = card.spcard_id});
+    tables.UnitReward.AddParam(
+        {.unit_reward_id = id, .unit_id = 1, .type = RewardKind::eSpCard, .value = card.spcard_id});
 
   EXPECT_THAT(gathered(gsDownload::UtilGatherAddUserDataUnit), Contains(card.card_res).Times(1));
   const auto party = gathered(gsDownload::UtilGatherAddUserDataParty);
   EXPECT_THAT(party, Not(Contains(card.card_res)));
   EXPECT_THAT(party, Not(Contains(0)));
-  EXPECT_THAT(party, IsSupersetOf({resourceId("illust_c00100"), resourceId("model_c00100_2"), resourceId("sound_ac0010_acb")}));
+  EXPECT_THAT(party, IsSupersetOf({resourceId("illust_c00100"), resourceId("model_c00100_2"),
+                                   resourceId("sound_ac0010_acb")}));
   const auto worn = gathered(gsDownload::UtilGatherAddUserDataAvatar);
   EXPECT_THAT(party, IsSupersetOf(worn));
   EXPECT_THAT(gathered(gsDownload::UtilGatherAddUserDataEquipment), IsSupersetOf(worn));
@@ -156,12 +160,14 @@ TEST(Gatherers, FindWhatThePlayersThingsAreShownWith) {
   gdUserData::Guild().TheInvitation.emplace_back().equip_id3 = 301;
   gdUserData::Guild().Request.emplace_back().avatar_info.etc_equip_id2 = 201;
   EXPECT_THAT(gathered(gsDownload::UtilGatherAddUserDataGuild),
-              ElementsAre(resourceId("icon_e00201"), resourceId("parts_00201"), resourceId("icon_e00301"), resourceId("parts_00301")));
+              ElementsAre(resourceId("icon_e00201"), resourceId("parts_00201"), resourceId("icon_e00301"),
+                          resourceId("parts_00301")));
 
   tables.CardPackList.AddParam({.card_list_id = 9001, .card_pack_grp_id = 900, .spcard_id = card.spcard_id});
   gdMShopItem offer;
   offer.card_pack_grp_id = 900;
-  for (offer.shop_item_id = 1; offer.shop_item_id <= 2; ++offer.shop_item_id) gdUserData::Shop().ItemCard.MShopItem.set(offer);
+  for (offer.shop_item_id = 1; offer.shop_item_id <= 2; ++offer.shop_item_id)
+    gdUserData::Shop().ItemCard.MShopItem.set(offer);
   EXPECT_THAT(gathered(gsDownload::UtilGatherAddShopDataSpCard), ElementsAre(card.icon, card.card_res));
 }
 
