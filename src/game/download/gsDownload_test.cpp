@@ -7,7 +7,6 @@
 #include "assets/sound/bsAudioManager.h"
 #include "data/gdShop.h"
 #include "data/gdUserDataGuild.h"
-#include "engine/sound/Mixer.h"
 #include "game/Screens.h"
 #include "game/download/UIDownloadIndicator.h"
 #include "net/bsNetworkManager.h"
@@ -60,6 +59,8 @@ TEST(Downloads, FillAnEmptyDeviceOnceAndBringACompanionOnDemand) {
   await(game, fetchUnit(2));
   const Image drawn = cmnUtilities::CreateResource(resourceId("illust_c00200"))->read();
   EXPECT_TRUE(std::ranges::count(drawn.pixels, 255) > 10'000);
+  gsSound::AddVoiceCueSheetFromUnitId(2);
+  EXPECT_TRUE(gsSound::IsPlayingVoice(gsSound::PlayUnitVoice(2, Table::eID_UnitVoice::YORO, false)));
 
   game.restart();
   host.fetched();
@@ -81,7 +82,7 @@ TEST(Downloads, FindNothingElseOnTheHost) {
 TEST(OnDemand, TriesAgainAfterAFailureWhileTheNextWaitsItsTurn) {
   Playing game(Newcomer, View::UIDownloadView, Packed::Bundles::OfTheTwoDownloads);
   TestHost host(game);
-  host.spoil("illust_002", {.reply = GameServer::Fault::Drop});
+  host.spoil("illust_002", {.reply = GameServer::Fault::Cut});
   const Running first = fetchUnit(2), second = fetchUnit(3), again = fetchUnit(2);
   game.look("download/on_demand");
   game.back();
@@ -105,6 +106,7 @@ TEST(OnDemand, WaitsUntilThereIsRoom) {
   Device::get().freeMegabytes = [&] { return freeMegabytes; };
   game.tap("dl_btn");
   game.tap("next_btn/btn_dialog_c");
+  game.settle();
   game.answer(Dialog::SYSTEM_DOWNLOAD_STOREGE_EMPTY);
 
   const Running running = fetchUnit(2);
@@ -123,7 +125,9 @@ TEST(DownloadIndicator, HasFourPagesToRead) {
   indicator->SetCount(23, 61);
   for (int page = 0; page < 4; ++page) {
     game.look(formatText("download/indicator_{0}", page + 1));
-    EXPECT_EQ(game.text("Scroll View"), gdTable::GetString(Text::DOWNLOAD_MESSAGE_1 + page));
+    const std::string shown = formatText("Scroll View/grid/page_{0}", page + 1);
+    EXPECT_TRUE(game.reaches(shown));
+    EXPECT_EQ(game.text(shown), gdTable::GetString(Text::DOWNLOAD_MESSAGE_1 + page));
     EXPECT_EQ(game.reaches("infometion/btn_arrow_l"), page > 0);
     ASSERT_EQ(game.reaches("infometion/btn_arrow_r"), page < 3);
     if (page < 3) game.tap("infometion/btn_arrow_r");
