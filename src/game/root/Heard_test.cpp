@@ -28,6 +28,9 @@ TEST(Heard, AScreenHasMusicAndTapsAndItsVoicesGoWithIt) {
   EXPECT_FALSE(gsSound::IsPlayingVoice(voice));
 
   EXPECT_TRUE(gsSound::CheckSheetExistsFromUnitId(12, Table::eID_UnitVoice::TitleCall));
+  game.open(View::UIDownloadView);
+  EXPECT_FALSE(gsSound::CheckSheetExistsFromUnitId(12, Table::eID_UnitVoice::TitleCall));
+  gsSound::AddVoiceCueSheetFromUnitId(12);
   game.leave();
   EXPECT_FALSE(gsSound::CheckSheetExistsFromUnitId(12, Table::eID_UnitVoice::TitleCall));
 }
