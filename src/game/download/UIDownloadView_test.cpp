@@ -66,7 +66,7 @@ TEST(DownloadView, TellsOfAFailedDownloadAndThenFetchesOnlyTheRest) {
     game.tap("dl_btn");
     game.tap("next_btn/btn_dialog_c");
     expectDialog(game, outcome);
-    game.settle();
+    game.look(outcome == Text::OPTION_DL_DownloadFailure ? "download/failure" : "download/complete_at_last");
     game.back();
   }
   EXPECT_EQ(host.fetched(), 1u + 3 + 1);

@@ -69,6 +69,14 @@ TEST(Downloads, FillAnEmptyDeviceOnceAndBringACompanionOnDemand) {
   EXPECT_EQ(host.fetched(), 1u) << "the container";
 }
 
+TEST(Downloads, AreUnloadedWithTheirScene) {
+  Playing game(Newcomer, View::UIDownloadView);
+  EXPECT_TRUE(cmnUtilities::CreateResource(resourceId("illust_c00200")));
+  EXPECT_TRUE(bsAssetBundle::Instance()->IsLoaded("illust_002"));
+  game.leave();
+  EXPECT_FALSE(bsAssetBundle::Instance()->IsLoaded("illust_002"));
+}
+
 TEST(Downloads, FindNothingElseOnTheHost) {
   Playing game;
   for (const char* path : {"", "android/", "android/0123", "android/..%2Fhost.json", "ios/host.json"}) {
@@ -90,6 +98,7 @@ TEST(OnDemand, TriesAgainAfterAFailureWhileTheNextWaitsItsTurn) {
   game.until([&] { return game.reaches("DialogHolder/…/btn_dialog_c"); });
   EXPECT_FALSE(first.finished() || gdResource::Exist(resourceId("illust_c00300")));
 
+  game.look("download/again");
   const std::size_t before = host.filesOnDevice();
   host.fetched();
   game.answer(Dialog::SYSTEM_DOWNLOAD_RETRY);
@@ -106,7 +115,7 @@ TEST(OnDemand, WaitsUntilThereIsRoom) {
   Device::get().freeMegabytes = [&] { return freeMegabytes; };
   game.tap("dl_btn");
   game.tap("next_btn/btn_dialog_c");
-  game.settle();
+  game.look("download/no_room");
   game.answer(Dialog::SYSTEM_DOWNLOAD_STOREGE_EMPTY);
 
   const Running running = fetchUnit(2);
