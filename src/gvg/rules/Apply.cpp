@@ -91,25 +91,26 @@ void applyToFighter(const Entry& e, SBattleContext& battle, Fighter& fighter) {
   }
 }
 
-void applyToCommand(const Entry& e, SBattleContext& battle, SBattleCommand& command) {
-  if (e.m_type == eLogType_ChangeCommand) {
-    const auto status = std::bit_cast<std::array<std::int8_t, 4>>(e.m_param4);
-    command.trgTurn = e.m_param2, command.srt = static_cast<std::int16_t>(e.m_param3);
-    command.status0 = status[0], command.status1 = status[1];
-    command.status2 = status[2], command.status3 = status[3];
-    sortCommands(battle.commands());
-  } else if (e.m_type == eLogType_RemoveCommand) {
-    if (Fighter* owner = battle.find(e.m_avatarID)) owner->param.work[ReadyAt] = e.m_param1;
-    *std::move(&command + 1, battle.cmds.cmds.data() + battle.cmds.cmdSize, &command) = {};
-    --battle.cmds.cmdSize;
-  } else if (SBattleCommand* other = commandOf(battle, e.m_param1)) {
-    auto put = [&](SBattleCommand& place, std::int64_t owner, int packed, int given) {
-      place.avatar_id = owner, place.tgt = idAt(battle, (packed >> 16) - 1), place.create_turn = given;
-      place.cmd_id = static_cast<EBattleCommandID>(packed & 0xFF), place.cmd_type = packed >> 8 & 0xFF;
-    };
-    put(*other, e.m_avatarID, e.m_param2, e.m_param3);
-    put(command, e.m_targetavatarID, e.m_param4, e.m_param5);
-  }
+void changeCommand(const Entry& e, SBattleContext& battle, SBattleCommand& command) {
+  const auto status = std::bit_cast<std::array<std::int8_t, 4>>(e.m_param4);
+  command.trgTurn = e.m_param2, command.srt = static_cast<std::int16_t>(e.m_param3);
+  command.status0 = status[0], command.status1 = status[1];
+  command.status2 = status[2], command.status3 = status[3];
+  sortCommands(battle.commands());
+}
+
+void removeCommand(const Entry& e, SBattleContext& battle, SBattleCommand& command) {
+  if (Fighter* owner = battle.find(e.m_avatarID)) owner->param.work[ReadyAt] = e.m_param1;
+  *std::move(&command + 1, battle.cmds.cmds.data() + battle.cmds.cmdSize, &command) = {};
+  --battle.cmds.cmdSize;
+}
+
+// One half of a swap.
+void putCommand(SBattleContext& battle, int id, std::int64_t owner, int packed, int given) {
+  SBattleCommand* place = commandOf(battle, id);
+  if (!place || !battle.find(owner)) return;
+  place->avatar_id = owner, place->tgt = idAt(battle, (packed >> 16) - 1), place->create_turn = given;
+  place->cmd_id = static_cast<EBattleCommandID>(packed & 0xFF), place->cmd_type = packed >> 8 & 0xFF;
 }
 
 }  // namespace
@@ -151,10 +152,14 @@ void apply(const Entry& e, SBattleContext& battle) {
       }
       return;
     case eLogType_ChangeCommand:
-    case eLogType_RemoveCommand:
-    case eLogType_SwapCommand:
-      if (SBattleCommand* command = commandOf(battle, e.m_param0)) applyToCommand(e, battle, *command);
+      if (SBattleCommand* command = commandOf(battle, e.m_param0)) changeCommand(e, battle, *command);
       return;
+    case eLogType_RemoveCommand:
+      if (SBattleCommand* command = commandOf(battle, e.m_param0)) removeCommand(e, battle, *command);
+      return;
+    case eLogType_SwapCommand:
+      putCommand(battle, e.m_param1, e.m_avatarID, e.m_param2, e.m_param3);
+      return putCommand(battle, e.m_param0, e.m_targetavatarID, e.m_param4, e.m_param5);
     default:
       if (Fighter* fighter = battle.find(e.m_avatarID)) applyToFighter(e, battle, *fighter);
   }

@@ -39,6 +39,7 @@ constexpr Run runs[] = {
      {M(AddStatus_Double_Attack), M(AddStatus_Double_Miss), M(ExpiresEffect_Double)},
      Run::SharedEnd},
     {E(CountDown_AddBomb), {M(CountDown_AddBomb), M(CountDown_Miss), 0}, Run::SharedEnd},
+    {E(CountDown_HPDamage), {M(CountDown_HPDamage), M(CountDown_HPDamage_Miss), 0}, Run::Shared},
     {E(HPRecover_Qel_Percentage), {M(Buff_Recover_HP_Up), M(Buff_Miss), 0}, Run::Shared},
     {E(AuraRecover_Qel_Percentage), {M(Buff_Recover_Aura_Up), M(Buff_Miss), 0}, Run::Shared},
     {E(StatusRecover_MaxHP), {M(StatusRecover_MaxHP), M(StatusRecover_Miss), 0}, Run::SharedEnd},

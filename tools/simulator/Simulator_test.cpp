@@ -1,0 +1,91 @@
+#include <gmock/gmock.h>
+
+#include <set>
+#include <thread>
+
+#include "gvg/rules/Strike.h"
+#include "tools/simulator/Campaign.h"
+
+namespace simulator {
+namespace {
+
+const Campaign& campaign() {
+  static const Campaign one;
+  return one;
+}
+
+// Of so many battles; the first few are held against the invariants too.
+int winsOf(int mission_id, int difficulty, int level, int battles) {
+  const Fighters party = campaign().startingParty(level);
+  int wins = 0;
+  for (int seed = 1; seed <= battles; ++seed) {
+    Plan plan = campaign().plan(mission_id, difficulty, party, seed);
+    plan.checks = seed <= 5;
+    const Outcome outcome = fight(plan);
+    EXPECT_EQ(outcome.fault, "") << "simulate --missions " << mission_id << " --difficulty " << difficulty
+                                 << " --seed " << seed;
+    wins += outcome.won;
+  }
+  return wins;
+}
+
+TEST(Simulator, RandomBattlesKeepTheInvariants) {
+  std::set<int> types, actions, sights;
+  int continues = 0, laterWaves = 0, fullLogs = 0, doubles = 0;
+  for (std::uint32_t seed = 1; seed <= 150; ++seed) {
+    Plan plan = randomPlan(seed);
+    plan.checks = true;
+    plan.onTurn = [&](const gvg::Engine& engine, auto entries) {
+      laterWaves += engine.context(0).battle > 0, fullLogs += entries.size() > 500;
+      for (const SBattleCommandLog& entry : entries) {
+        types.insert(static_cast<int>(entry.m_type)), actions.insert(static_cast<int>(entry.action()));
+        if (entry.action() == EAvatarAction::eCreateEffect) sights.insert(entry.m_param1);
+        doubles += entry.action() == EAvatarAction::eAttackBeginFlag && entry.m_param1 == 2;
+      }
+    };
+    const Outcome outcome = fight(plan);
+    ASSERT_EQ(outcome.fault, "") << "simulate --random 1 --seed " << seed;
+    continues += outcome.continues;
+  }
+  // The invariants say little about what never happened.
+  using gvg::Sight;
+  EXPECT_THAT(types, testing::IsSupersetOf({5, 18, 19, 25, 28, 29, 30, 31, 33, 100, 102}));
+  EXPECT_THAT(actions, testing::IsSupersetOf(
+                           {14, 15, 16, 17, 18, 19, 100, 101, 102, 103, 104, 105, 106, 107, 108, 150}));
+  EXPECT_THAT(sights,
+              testing::IsSupersetOf<std::vector<int>>({Sight::Blast, Sight::FirstDown, Sight::Cover,
+                                                       Sight::Parry, Sight::Barrier, Sight::Counter}));
+  EXPECT_THAT((std::array{continues, laterWaves, fullLogs, doubles}), testing::Each(testing::Gt(0)));
+}
+
+TEST(Simulator, EnginesOnSeveralThreadsFightAsTheyDoAlone) {
+  const Campaign::Trial trial = campaign().trials().back();
+  const Plan plan =
+      campaign().plan(trial.mission_id, trial.difficulty, campaign().startingParty(trial.level), 7);
+  std::array<int, 3> hashes{};
+  {
+    std::vector<std::jthread> threads;
+    for (int& hash : hashes) threads.emplace_back([&] { hash = fight(plan).hash; });
+  }
+  EXPECT_THAT(hashes, testing::Each(fight(plan).hash));
+  Plan other = plan;
+  ++other.seed;
+  EXPECT_NE(fight(other).hash, hashes[0]);
+}
+
+TEST(Missions, AreWonOnAutoAtTheLevelThatTheirRowsName) {
+  ASSERT_FALSE(campaign().trials().empty());
+  for (const auto& [mission_id, difficulty, level] : campaign().trials())
+    EXPECT_GE(winsOf(mission_id, difficulty, level, 20), 16)
+        << "mission " << mission_id << ", difficulty " << difficulty;
+}
+
+TEST(Missions, ANewPlayerAlwaysWinsTheLessonsAndNeverTheHardestMission) {
+  for (const int lesson : {2, 3}) EXPECT_EQ(winsOf(lesson, 1, 1, 30), 30) << "mission " << lesson;
+  auto trials = campaign().trials();
+  std::erase_if(trials, [](const auto& trial) { return trial.difficulty != 1; });
+  EXPECT_EQ(winsOf(std::ranges::max(trials, {}, &Campaign::Trial::level).mission_id, 1, 1, 10), 0);
+}
+
+}  // namespace
+}  // namespace simulator
