@@ -1,7 +1,7 @@
 #pragma once
 #include <gmock/gmock.h>
 
-#include "gvg/Engine.h"
+#include "gvg/BattleEngine.h"
 #include "gvg/rules/Strike.h"
 #include "tables/ids/Skills.h"
 

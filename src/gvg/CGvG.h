@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/base/Bytes.h"
-#include "gvg/Engine.h"
+#include "gvg/BattleEngine.h"
 #include "gvg/MissionInfo.h"
 #include "gvg/formats/SavedImage.h"
 
-// The client's one engine, for the game's thread. Engine.h says what the operations do.
+// The client's one engine, for the game's thread. BattleEngine.h says what the operations do.
 //
 //   SBattleCommand command{.avatar_id = id, .cmd_id = EBattleCommandID::eNormalAttack};
 //   if (CGvG::battleAddCommand(command)) announce(command);

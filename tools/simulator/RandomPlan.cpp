@@ -1,7 +1,7 @@
 #include <random>
 
-#include "gvg/Kinds.h"
-#include "gvg/Master.h"
+#include "gvg/LoadedMaster.h"
+#include "gvg/SkillKinds.h"
 #include "tables/ids/Skills.h"
 #include "tools/simulator/Simulator.h"
 

@@ -2,7 +2,7 @@
 #include <functional>
 #include <iosfwd>
 
-#include "gvg/Engine.h"
+#include "gvg/BattleEngine.h"
 
 // Battles without a window, fought with the calls that the client makes.
 //

@@ -5,6 +5,8 @@
 #include "gvg/CGvG.h"
 #include "gvg/formats/MasterFile.h"
 #include "gvg/formats/WorkImage.h"
+#include "tables/AnyTable.h"
+#include "tables/gdTable.h"
 #include "tests/TestBattle.h"
 
 namespace gvg {
@@ -146,6 +148,28 @@ TEST_F(Formats, TheTextLogTellsATurnAndDropsWholeEntries) {
     engine.copy(0, 2), engine.executeTurn(text);
     EXPECT_EQ(text.data(), expected);
   }
+}
+
+TEST(MasterFile, BringsTheOrderOfLinesAndTheRangesOfUnitsWeaponsAndSkills) {
+  gdTable tables;
+  const std::pair<const char*, const char*> rows[] = {
+      {"Mission", R"([{"mission_id":4,"skillset_id":7}])"},
+      {"SkillSet",
+       R"([{"id":7,"skillset_id":7,"inv_order":2,"atk_cnt":5},{"id":8,"skillset_id":7,"inv_order":1}])"},
+      {"UseLimit", R"([{"use_limit_id":2,"category":3,"use_limit_num":4}])"},
+      {"WeaponMotion", R"([{"weapon_motion_id":1,"range_type":3},{"weapon_motion_id":2,"range_type":2}])"},
+      {"Unit", R"([{"unit_id":10,"range_type":1},{"unit_id":11,"range_type":2}])"},
+      {"Equip",
+       R"([{"equip_id":20,"weapon_motion_id":1},{"equip_id":21,"weapon_motion_id":2},{"equip_id":22}])"},
+      {"SkillBlock", R"([{"skillblock_id":30,"weapon_type":1},{"skillblock_id":31,"weapon_type":2}])"}};
+  for (const auto& [table, json] : rows) ASSERT_EQ(tables.Find(table)->AddParams(json), "");
+  const auto master = *readMaster(writeMaster(tables));
+  EXPECT_EQ(master->missions[4].kind, Master::Mission::Arena);
+  EXPECT_EQ(master->skillSets[master->missions[4].weather].at(1).strikes, 5);
+  EXPECT_EQ(std::pair(master->useLimits[2].category, master->useLimits[2].uses), std::pair(3, 4));
+  using Ids = std::unordered_set<int>;
+  EXPECT_EQ(std::tie(master->longUnits, master->longWeapons, master->longSkills),
+            std::tuple(Ids{11}, Ids{21}, Ids{31}));
 }
 
 TEST(MasterFile, IsRefusedWhenItIsCutOrUnsoundAndTheOldOneStays) {

@@ -1,9 +1,9 @@
 #include "gvg/formats/MasterFile.h"
 
 #include "engine/data/Json.h"
-#include "gvg/Kinds.h"
-#include "gvg/Master.h"
+#include "gvg/LoadedMaster.h"
 #include "gvg/MissionInfo.h"
+#include "gvg/SkillKinds.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Skills.h"
 #include "tables/ids/Values.h"

@@ -1,10 +1,10 @@
 #pragma once
 #include <bitset>
 
-#include "gvg/Master.h"
+#include "gvg/LoadedMaster.h"
 #include "gvg/rules/Dice.h"
+#include "gvg/rules/Fighter.h"
 #include "gvg/rules/Story.h"
-#include "gvg/rules/Values.h"
 
 namespace gvg {
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "gvg/Master.h"
+#include "gvg/LoadedMaster.h"
 #include "gvg/rules/Dice.h"
 #include "gvg/rules/Few.h"
-#include "gvg/rules/Values.h"
+#include "gvg/rules/Fighter.h"
 
 namespace gvg {
 

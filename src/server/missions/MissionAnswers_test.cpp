@@ -1,4 +1,6 @@
 #include "server/missions/MissionAnswers.h"
+#include "gvg/LoadedMaster.h"
+#include "gvg/formats/MasterFile.h"
 #include "protocol/Unit.h"
 #include "tests/TestServer.h"
 
@@ -19,6 +21,15 @@ MissionResultRequestBody resultOf(std::uint8_t rank) {
 }
 
 }  // namespace
+
+TEST_F(ServerTest, TheBattleMasterFollowsTheTablesThatArePublished) {
+  const std::string hash = world->battle.hash;
+  world->tables.Find("MasterInfo")
+      ->AddParams(R"([{"key":1,"server_name":"m_mission","field_name":"Mission"}])");
+  world->publish(DateTime::of(2026, 2, 1), R"({"m_mission":[{"mission_id":11,"turn":12}]})");
+  EXPECT_NE(world->battle.hash, hash);
+  EXPECT_EQ((*gvg::readMaster(world->battle.master))->missions[11].turns, 12);
+}
 
 TEST_F(ServerTest, MissionsCostStaminaAndPay) {
   enter("A");

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "gvg/Kinds.h"
+#include "gvg/SkillKinds.h"
 #include "tables/AnyTable.h"
 #include "tables/gdTable.h"
 #include "tools/pack/tables/Columns.h"

@@ -1,4 +1,4 @@
-#include "gvg/Kinds.h"
+#include "gvg/SkillKinds.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-#include "gvg/rules/Values.h"
+#include "gvg/rules/Fighter.h"
 
 #include <bit>
 

@@ -1,4 +1,4 @@
-#include "gvg/Engine.h"
+#include "gvg/BattleEngine.h"
 
 #include <bit>
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "gvg/Kinds.h"
 #include "gvg/Setup.h"
+#include "gvg/SkillKinds.h"
 
 // What a fighter is like just now, with all that lasts on it.
 namespace gvg {

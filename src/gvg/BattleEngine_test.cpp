@@ -97,6 +97,24 @@ TEST(Commands, AreRefusedWithTheirReasons) {
   EXPECT_FALSE(battle.give(99) || battle.give(1, EBattleCommandID{8}) || battle.give(1, ePositionChange));
 }
 
+TEST(Commands, AreWastedWhenAnAilmentComesFirstOrTheirTargetIsGone) {
+  const Effect blow = effect(EFFECT(HPDamage_Fixed), 10);
+  for (const auto& [target, mishap] : {std::pair{1, effect(EFFECT(AddStatus_Sleep))},
+                                       {1, effect(EFFECT(AddStatus_ForcedVosk))},
+                                       {22, kill}}) {
+    TestBattle battle;
+    battle.prepare(21, {TestBattle::at(target, {mishap})});
+    battle.prepare(1, {{TEAM(Enemy_AliveOnly), {{FILTER(Level), 22}}, 1, {blow}}});
+    battle.turn();
+    EXPECT_THAT(sourcesOf(battle.shown(eAttackBegin)), ElementsAre(21));
+    const auto removal = std::ranges::find_if(battle.log, [](const SBattleCommandLog& entry) {
+      return entry.m_type == ELogType::eLogType_RemoveCommand && entry.m_avatarID == 1;
+    });
+    ASSERT_NE(removal, battle.log.end());
+    EXPECT_EQ(removal->m_param6, static_cast<int>(ECommandRemoveReason::eWaste));
+  }
+}
+
 TEST(Commands, KeepTheirIdsBelowThoseOfTheStagesEmptyIcons) {
   TestBattle battle;
   battle.give(1);
