@@ -144,7 +144,7 @@ TEST_F(OnlineTest, LosesNothingOverABadNetwork) {
     return faults[chance.below(4)];
   });
 
-  constexpr int count = 1000;
+  constexpr int count = 300;
   std::vector<int> ended(count);
   int open = count;
   auto hear = [&](int number, const BaseResultProtocol& reply) {

@@ -253,8 +253,13 @@ TEST_F(GameServerTest, LosesNothingAndHalvesNothingWhenItIsKilled) {
           const std::string login = Wire(address).post("base/auth", "X-Uuid: " + seller.uuid);
           const std::string cookie =
               isOk(login) ? "Cookie: " + login.substr(login.find("ssid="), 37) : "None: 0";
+          const auto sell = [&] {
+            return isOk(Wire(address).post("item/sale", cookie, R"({"item_id":101,"num":1})")) &&
+                   ++seller.sold;
+          };
+          sell();  // however slow the machine is, each round sells something
           ++busy;
-          while (isOk(Wire(address).post("item/sale", cookie, R"({"item_id":101,"num":1})"))) ++seller.sold;
+          while (sell()) continue;
         });
       clients.emplace_back([&] {
         do {
