@@ -53,6 +53,16 @@ class Reader {
     return false;
   }
 
+  // Nearly all members of a reply are whole numbers that fit their field with or without a sign. This takes
+  // them without a call, and leaves all else to read().
+  static bool takeSmall(element json, const Type& type, void* out) {
+    if (type.kind < Kind::Int8 || type.kind > Kind::UInt64 || !json.is_int64()) return false;
+    const auto number = static_cast<std::uint64_t>(json.get_int64().value_unsafe());
+    if (number >> (8 * type.size - 1)) return false;
+    withNumber(type.kind, [=]<class T>(T) { *static_cast<T*>(out) = static_cast<T>(number); });
+    return true;
+  }
+
   template <class T>
   bool readWhole(element json, T& out) {
     if (json.is_int64() && std::in_range<T>(json.get_int64().value_unsafe())) {
@@ -119,7 +129,8 @@ class Reader {
     for (auto [name, value] : object) {
       const Field* field = find(record, name, next);
       if (!field) continue;
-      if (!read(value, *field->type, field->of(out))) return failIn(name);
+      void* const to = field->of(out);
+      if (!takeSmall(value, *field->type, to) && !read(value, *field->type, to)) return failIn(name);
       next = field + 1;
     }
     return true;
