@@ -90,7 +90,6 @@ TEST_F(Characters, EveryUnitHasItsMotionsAndLastHitsOfTheRightType) {
   for (const auto& unit : tables.Unit) {
     SCOPED_TRACE(unit.name1);
     const auto& set = *tables.UnitResSet.Item(unit.unit_res_id);
-    if (!tables.Resource.Item(set.model1)->path.ends_with(".puppet")) continue;  // nobody has drawn it yet
     expectBody(set.model1, set.model3);
     expectLastHit(set.model2, "attack", Blow::Hurts);
     for (const auto& [label, id] : {std::pair{"skill", unit.skillblock_id1},
