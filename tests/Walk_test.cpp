@@ -1,7 +1,10 @@
+#include "data/gdUserData.h"
+#include "data/gdUserGeneral.h"
 #include "engine/base/Random.h"
 #include "engine/content/Resources.h"
 #include "engine/touch/Input.h"
 #include "engine/ui/Painter.h"
+#include "game/script/gsTutorial.h"
 #include "net/bsNetworkManager.h"
 #include "tables/ids/Values.h"
 #include "tables/ids/eM_Resource.h"
@@ -140,6 +143,8 @@ struct Walk : testing::Test, TestScenes {
       if (level == Log::Level::Error) errors.emplace_back(line);
     });
     startIn(engine);
+    gdUserData::CreateInstance();  // for the headers
+    gdUserData::General().SetTutorialInit(gsTutorial::FirstTutorialLastStep);
     bsNetworkManager::CreateInstance();
     Resources::get().makeBlankPictures();
   }

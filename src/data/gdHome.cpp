@@ -21,9 +21,11 @@ void gdUserDataHome::UpdateBox(const std::string& hash, std::uint16_t count) {
   BoxCount = count;
 }
 
-void gdUserDataNews::SetAlreadyRead(std::uint16_t news_id) {
+bool gdUserDataNews::SetAlreadyRead(std::uint16_t news_id) {
+  bool isHeld = false;
   for (gdNews& news : News)
-    if (news.news_id == news_id) news.is_new = false;
+    if (news.news_id == news_id) news.is_new = false, isHeld = true;
+  return isHeld;
 }
 
 std::uint16_t gdUserDataNews::CountNew() const {

@@ -25,6 +25,6 @@ struct gdUserDataHome {
 
 struct gdUserDataNews {
   std::vector<gdNews> News;
-  void SetAlreadyRead(std::uint16_t news_id);
+  bool SetAlreadyRead(std::uint16_t news_id);  // false: there is no such item
   std::uint16_t CountNew() const;
 };

@@ -23,4 +23,6 @@ struct gdOutGame : bsSingleton<gdOutGame> {
   static bool IsInChipOver();  // nor for a chip
   static bool CheckArenaOpen(std::uint32_t pvp_id);
   static bool IsEventInSession();
+  // Whether an open mission waits that was never played. None can be played yet.
+  static bool CheckNewMission(bool /*isEvent*/) { return false; }
 };

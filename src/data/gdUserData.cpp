@@ -230,8 +230,8 @@ void gdUserData::UpdateNewsList(const NewsListResultProtocol& reply) {
 }
 void gdUserData::UpdateNewsDetail(std::uint16_t news_id) { News().SetAlreadyRead(news_id); }
 void gdUserData::UpdateNewsRead(std::uint16_t news_id) {
-  News().SetAlreadyRead(news_id);
-  Home().NewsCount = News().CountNew();
+  // A banner may lead to an item of a list that was never fetched; the next poll then brings the count.
+  if (News().SetAlreadyRead(news_id)) Home().NewsCount = News().CountNew();
 }
 
 // ---- avatars and what they use

@@ -6,7 +6,7 @@
 #include "tables/rows/StringTable.h"
 #include "tests/TestScenes.h"
 #include "ui/view/UIFade.h"
-#include "ui/view/UIHeaderTitle.h"
+#include "ui/view/UIHeader.h"
 #include "ui/widgets/UICommonButton.h"
 
 namespace {
@@ -251,7 +251,16 @@ TEST_F(Views, BeginWhereLinksTutorialAndTheLastSceneSay) {
   UIViewHolder::TutorialView = nullptr;
 }
 
+template <int open>
+struct Header : UIHeader {
+  Header() : UIHeader(open, open + 1) {}
+  void SetTitle(const std::string& text) override { title = text; }
+  std::string title;
+};
+
 TEST_F(Views, StandBelowTheHeaderThatTheirTitleChooses) {
+  add<Header<0>>("UIHeaderHome");
+  add<Header<2>>("UIHeaderTitle");
   addLayout(eM_Resource::ui_header_home, "UI/ui_header_home");
   addLayout(eM_Resource::ui_header_page_title, "UI/ui_header_page_title");
   addLayout(eM_Resource::ui_outgame_bg, "UI/ui_outgame_bg");
@@ -269,14 +278,7 @@ TEST_F(Views, StandBelowTheHeaderThatTheirTitleChooses) {
   EXPECT_EQ(all(), std::tuple(true, false, false));
   holder()->ChangeView(a), settle();
   EXPECT_EQ(all(), std::tuple(false, true, true));
-  EXPECT_EQ(UIHeaderTitle::GetUIHeaderTitle(holder())->Title(), "設定");
-
-  client().tap("ui_header_page_title(Clone)/…/btn_back");
-  settle();
+  EXPECT_EQ(holder()->Resident(eM_Resource::ui_header_page_title)->get<Header<2>>()->title, "設定");
+  holder()->MoveBack(), settle();
   EXPECT_EQ(all(), std::tuple(true, false, false));
-  holder()->ChangeView(a), settle();
-  client().frames(10);
-  client().back();
-  settle();
-  EXPECT_EQ(holder()->Current()->ViewId(), home);
 }

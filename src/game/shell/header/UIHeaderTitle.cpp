@@ -1,8 +1,9 @@
-#include "ui/view/UIHeaderTitle.h"
+#include "game/shell/header/UIHeaderTitle.h"
 
 #include "app/bs.h"
 #include "app/bsApplication.h"
 #include "engine/content/Parts.h"
+#include "game/script/gsTutorial.h"
 #include "tables/ids/eM_Resource.h"
 #include "ui/view/UIViewHolder.h"
 
@@ -22,10 +23,11 @@ void UIHeaderTitle::OnStart() {
   btnBack_->SetCallback([this] { back(); });
 }
 
-// Taps that follow each other quickly lead back once.
+// Taps that follow each other quickly lead back once. In the first tutorial the way is not the player's
+// choice.
 void UIHeaderTitle::back() {
   const int now = Clock::get().frameCount();
-  if (now < nextBack_) return;
+  if (gsTutorial::IsFirstTutorial() || now < nextBack_) return;
   nextBack_ = now + 15;
   ViewHolder()->MoveBack();
 }

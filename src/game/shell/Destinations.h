@@ -1,0 +1,33 @@
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "engine/base/Token.h"
+#include "ui/widgets/UINoticeButton.h"
+
+struct Destination;
+
+// The buttons of a layout that lead to a view or a web page. One table (Destinations.cpp) says what they are
+// called in each place, where they lead, what locks them and what their badges tell:
+//
+//   void OnAwake() override { Destinations(object(), Destinations::Options); }
+class Destinations {
+ public:
+  enum Place { Harbour, Menu, Options };
+
+  Destinations() = default;
+  // Gives them their taps. `mayGo` is asked at each.
+  Destinations(Ref<SceneObject> layout, Place place, std::function<bool()> mayGo = {});
+
+  Ref<UINoticeButton> To(int view) const;
+  Token Lock() const;  // as long as this lasts, the tutorial has a say in which of them are enabled
+  void SetNoticeDepth(int depth) const;
+  void ShowBadges() const;  // one that is disabled keeps its badge
+
+  static bool IsAnythingWaiting();    // behind any that isn't locked
+  static bool CheckEventInSession();  // and open to this player
+
+ private:
+  Place place_ = Harbour;
+  std::vector<std::pair<const Destination*, Ref<UINoticeButton>>> buttons_;
+};

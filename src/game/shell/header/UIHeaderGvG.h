@@ -1,0 +1,32 @@
+#pragma once
+#include "app/bsServerTime.h"
+#include "data/gdHome.h"
+#include "data/gdUserData.h"
+#include "ui/widgets/UICommonButton.h"
+
+// The header's two buttons for the guild battle. They are always hidden: it starts from the guild's home.
+class UIHeaderGvG : public UIBase {
+ public:
+  using Inert = UIHeaderGvG;
+
+  static TimeSpan NextTime() { return gdUserData::Home().NextGvGDate - bsServerTime::get().GetDataTimeNow(); }
+
+  void SetActiveGvGButton(bool) {
+    btnGvG_->SetActive(false);
+    btnGvG_off_->SetActive(false);
+  }
+  void SetEnableGvGButton(bool enable) {
+    btnGvG_->setEnabled(enable);
+    btnGvG_off_->setEnabled(enable);
+  }
+
+  const Bindings& GetInitialData() const override {
+    static const Bindings all{Bind::add("btn_GvG", &UIHeaderGvG::btnGvG_),
+                              Bind::add("btn_GvGtime", &UIHeaderGvG::btnGvG_off_)};
+    return all;
+  }
+  void OnAwake() override { SetActiveGvGButton(false); }
+
+ private:
+  Ref<UICommonButton> btnGvG_, btnGvG_off_;
+};

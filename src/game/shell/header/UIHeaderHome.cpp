@@ -1,0 +1,44 @@
+// The header of the home screen: who plays.
+#include <algorithm>
+
+#include "data/LevelProgress.h"
+#include "data/gdUserGeneral.h"
+#include "engine/touch/Slider.h"
+#include "game/Screens.h"
+#include "ui/view/UIHeader.h"
+
+namespace {
+
+struct UIHeaderHome : UIHeader {
+  UIHeaderHome() : UIHeader(0, 1) {}
+
+  Ref<Label> labelName_, labelRank_;
+  Ref<Slider> sliderExp_;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIHeaderHome;
+    static const Bindings all{
+        Bind::get("anchor/user/name/label_name", &Self::labelName_),
+        Bind::get("anchor/user/rank/label_numrank", &Self::labelRank_),
+        Bind::get("anchor/user/exp", &Self::sliderExp_),
+    };
+    return all;
+  }
+
+  void OnStart() override {
+    gdUserGeneral& player = gdUserData::General();
+    for (Event<>* changed : {&player.onUserNameChanged, &player.onRankChanged, &player.onExpChanged})
+      changed->subscribe(this, [this] { show(); });
+    show();
+  }
+
+  void show() {
+    const gdUserGeneral& player = gdUserData::General();
+    labelName_->setText(player.PlayerName());
+    labelRank_->setText(std::to_string(std::clamp(player.PlayerRank(), 1u, RankProgress::topRank)));
+    sliderExp_->setValue(rankProgress(player.PlayerRank(), player.Exp()).fraction());
+  }
+};
+PART(UIHeaderHome);
+
+}  // namespace

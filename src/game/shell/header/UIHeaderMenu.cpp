@@ -1,0 +1,79 @@
+#include "game/shell/header/UIHeaderMenu.h"
+
+#include "app/bs.h"
+#include "app/bsApplication.h"
+#include "engine/scene/World.h"
+#include "game/Screens.h"
+#include "game/script/gsTutorial.h"
+
+const Bindings& UIHeaderMenu::GetInitialData() const {
+  using Self = UIHeaderMenu;
+  static const Bindings all{
+      Bind::add("", &Self::tm_),
+      Bind::get("menu_bk/bk_bg", &Self::btnBG_),
+      Bind::below("anchor/menu_all/menu_window/menu_waku"),
+      Bind::add("btn_menu_button", &Self::btnMenu_),
+      Bind::get("Scroll View/GameObject", &Self::cocObject_),
+      Bind::get("page_serect/page_1", &Self::sprPage1_),
+      Bind::get("page_serect/page_2", &Self::sprPage2_),
+  };
+  return all;
+}
+
+void UIHeaderMenu::OnAwake() {
+  tm_->InitFromObject(object());
+  tm_->SetDelay(OpenAnim, 0.1f);
+
+  icons_ = Destinations(object(), Destinations::Menu, [this] {
+    if (isAnim) return false;
+    Close();
+    return true;
+  });
+  icons_.SetNoticeDepth(205);
+  btnMenu_->SetCallback([this] {
+    Close();
+    ViewHolder()->ChangeView(View::UIHomeView);
+  });
+  btnBG_->click.subscribe(this, [this] {
+    if (isAnim) return;
+    gsSound::PlaySE(SE::SE_CANCEL);
+    Close();
+  });
+  cocObject_->chosen.subscribe(this, [this](Ref<SceneObject> page) {
+    sprPage1_->setSpriteName(page->siblingIndex() == 0 ? "UI_menu_page_on" : "UI_menu_page_off");
+    sprPage2_->setSpriteName(page->siblingIndex() == 1 ? "UI_menu_page_on" : "UI_menu_page_off");
+  });
+  object()->setLayerOfTree(World::get().layer("Gui2DDialog"));
+}
+
+void UIHeaderMenu::Open() {
+  if (std::exchange(isAnim, true)) return;
+  onOpenOrClose(true);
+  SetActive(true);
+  locks_ = icons_.Lock();
+  run(watchEvents());
+  icons_.ShowBadges();
+  tm_->playOnce(OpenAnim, [this] { isAnim = false; });
+  blur_ = UIModalBackground::Instance()->Blur();
+  gsSound::PlaySE(SE::SE_UI_OPEN);
+  back_ = bs::App->PushApplicationBack([this] { Close(); });
+}
+
+void UIHeaderMenu::Close() {
+  if (!object()->isActive() || std::exchange(isAnim, true)) return;
+  onOpenOrClose(false);
+  locks_.drop(), back_.drop(), blur_.drop();
+  tm_->playOnce(CloseAnim, [this] {
+    SetActive(false);
+    isAnim = false;
+  });
+}
+
+Task<> UIHeaderMenu::watchEvents() {
+  constexpr double checkInterval = 10;
+  for (;; co_await realSeconds(checkInterval))
+    if (!gsTutorial::IsLock(TLF_Event))
+      icons_.To(View::UIEventMissionView)->setEnabled(Destinations::CheckEventInSession());
+}
+
+PART(UIHeaderMenu);

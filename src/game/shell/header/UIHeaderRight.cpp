@@ -1,0 +1,119 @@
+#include "game/shell/header/UIHeaderRight.h"
+
+#include "app/bs.h"
+#include "app/bsApplication.h"
+#include "engine/scene/World.h"
+#include "game/Screens.h"
+#include "game/script/gsTutorial.h"
+#include "game/shell/ClickLock.h"
+#include "game/shell/header/UIHeaderGauges.h"
+#include "game/shell/header/UIHeaderGvG.h"
+#include "game/shell/header/UIHeaderMenu.h"
+#include "protocol/Home.h"
+
+namespace {
+constexpr double badgeInterval = 10, homeRetryInterval = 720, resumeInterval = 30;  // seconds
+}
+
+Ref<UIHeaderRight> UIHeaderRight::GetUIHeaderRight(Ref<UIViewHolder> holder) {
+  return holder ? holder->Resident(Resource::ui_header_right)->get<UIHeaderRight>() : nullptr;
+}
+
+const Bindings& UIHeaderRight::GetInitialData() const {
+  using Self = UIHeaderRight;
+  static const Bindings all{
+      Bind::add("anchor", &Self::gvg_normal_),
+      Bind::get("anchor/daia/label_number", &Self::labelStone_),
+      Bind::get("anchor/dyovin/label_number", &Self::labelDovin_),
+      Bind::add("anchor/btn_menu", &Self::btnMenu_),
+      Bind::add("anchor/s_pt", &Self::stamina_normal_),
+      Bind::add("anchor/e_pt", &Self::bp_normal_),
+  };
+  return all;
+}
+
+void UIHeaderRight::OnStart() {
+  gdUserGeneral& player = gdUserData::General();
+  for (Event<>* changed :
+       {&player.onStoneFreeChanged, &player.onStonePurchaseChanged, &player.onDovinChanged})
+    changed->subscribe(this, [this] { showMoney(); });
+  showMoney();
+
+  menu_ = ViewHolder()->Resident(Resource::ui_header_menu)->get<UIHeaderMenu>();
+  menu_->onOpenOrClose.subscribe(this, [this](bool opens) {  // the button stays above the blur
+    btnMenu_->object()->setLayerOfTree(World::get().layer(opens ? "Gui2DDialog" : "Gui2D"));
+  });
+  btnMenu_->SetNoticeDepth(btnMenu_->object()->get<Panel>()->depth() + 1);
+  btnMenu_->SetCallback([this] { onTapMenu(); });
+  UpdateMenuButtonExclamation();
+
+  onPolled.subscribe(this, [this] { UpdateMenuButtonExclamation(); });
+  bs::App->evResume.subscribe(this, [this] {
+    if (Clock::get().realTime() - requestTime > resumeInterval) schedule_.MakeDue();
+  });
+}
+
+void UIHeaderRight::OnUpdate() {
+  // The schedule has to hear of the reply also when the header has gone by then.
+  if (schedule_.IsDue())
+    Tasks::get().run([self = Ref(this)]() -> Task<> { co_await schedule_.Fetch(poll(self)); });
+  if (Clock::get().realTime() > badgeUpdateTime) UpdateMenuButtonExclamation();
+}
+
+// ---- what is seen
+
+void UIHeaderRight::showMoney() {
+  const gdUserGeneral& player = gdUserData::General();
+  labelStone_->setText(formatText("{0:#,0}", player.PurchaseDia() + player.FreeDia()));
+  labelDovin_->setText(formatText("{0:#,0}", player.Dovin()));
+}
+
+std::uint32_t UIHeaderRight::GetDispStamina() const { return gdUserData::General().StaminaNow().now; }
+std::uint32_t UIHeaderRight::GetDispBP() const { return gdUserData::General().BpNow().now; }
+
+void UIHeaderRight::SetButtonActive(bool active) {
+  gvg_normal_->SetActiveGvGButton(false);
+  btnMenu_->SetActive(active);
+}
+
+void UIHeaderRight::SetButtonEnable(bool enable) {
+  gvg_normal_->SetEnableGvGButton(enable);
+  btnMenu_->setEnabled(enable);
+}
+
+void UIHeaderRight::UpdateMenuButtonExclamation() {
+  badgeUpdateTime = Clock::get().realTime() + badgeInterval;
+  btnMenu_->SetNoticeExclamationMark(Destinations::IsAnythingWaiting());
+}
+
+void UIHeaderRight::onTapMenu() {
+  if (gsTutorial::IsFirstTutorial() || ViewHolder()->IsDisableChange() || !ClickLock::lockClick()) return;
+  menu_->object()->isActive() ? menu_->Close() : menu_->Open();
+}
+
+// ---- the poll
+
+// False: it has failed, and is to be tried again soon.
+Task<bool> UIHeaderRight::poll(Ref<UIHeaderRight> header) {
+  co_await realSeconds(1);
+  if (header && header->isIntervalStop) co_return true;
+  const bool succeeded(co_await netSeqBaseInterval::Ask());
+  if (header) header->requestTime = Clock::get().realTime();
+  if (succeeded) onPolled();
+  co_return succeeded;
+}
+
+Task<> UIHeaderRight::WaitForFreshPoll() {
+  if (schedule_.SecondsLeft() >= homeRetryInterval) co_return;
+  schedule_.MakeDue();
+  bool hasCome = false;
+  const Token listening = onPolled.subscribe([&] { hasCome = true; });
+  co_await until([&] { return hasCome; });
+}
+
+void UIHeaderRight::SetIntervaStop(bool stop) {
+  isIntervalStop = stop;
+  schedule_.MakeDue();
+}
+
+PART(UIHeaderRight);

@@ -1,0 +1,52 @@
+#pragma once
+#include "app/ClassWide.h"
+#include "engine/ui/Label.h"
+#include "game/shell/TimedFetch.h"
+#include "ui/widgets/UINoticeButton.h"
+
+class UIHeaderBP;
+class UIHeaderGvG;
+class UIHeaderMenu;
+class UIHeaderStamina;
+
+// The header's right end, over every view: money, points and the menu's button. It also polls the server for
+// what waits there (gdUserDataHome).
+//
+//   UIHeaderRight::GetUIHeaderRight()->SetButtonActive(false);
+//   UIHeaderRight::onPolled.subscribe(this, [this] { showBadges(); });
+class UIHeaderRight : public UIBase {
+ public:
+  using Inert = UIHeaderRight;
+
+  static Ref<UIHeaderRight> GetUIHeaderRight(Ref<UIViewHolder> holder = ViewHolder());  // or nothing
+
+  void SetButtonActive(bool active);
+  void SetButtonEnable(bool enable);
+  std::uint32_t GetDispStamina() const;
+  std::uint32_t GetDispBP() const;
+
+  static inline Event<>& onPolled = ClassWide::ofGame<Event<>>();  // with success
+  static Task<> WaitForFreshPoll();  // ends at once after a recent one; else has one sent, until it succeeds
+  void SetIntervaStop(bool stop);    // no poll is sent meanwhile, and one at once afterwards
+
+  const Bindings& GetInitialData() const override;
+  void OnStart() override;
+  void OnUpdate() override;
+
+ private:
+  void showMoney();
+  void onTapMenu();
+  void UpdateMenuButtonExclamation();
+  static Task<bool> poll(Ref<UIHeaderRight> header);
+
+  static inline TimedFetch& schedule_ = ClassWide::ofPlayer<TimedFetch>();
+
+  Ref<Label> labelStone_, labelDovin_;
+  Ref<UINoticeNormalButton> btnMenu_;
+  Ref<UIHeaderStamina> stamina_normal_;
+  Ref<UIHeaderBP> bp_normal_;
+  Ref<UIHeaderGvG> gvg_normal_;
+  Ref<UIHeaderMenu> menu_;
+  double badgeUpdateTime = 0, requestTime = 0;  // the latter: of the last reply
+  bool isIntervalStop = false;
+};

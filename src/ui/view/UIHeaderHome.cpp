@@ -1,5 +1,0 @@
-#include "ui/view/UIHeaderHome.h"
-
-#include "engine/content/Parts.h"
-
-PART(UIHeaderHome);
