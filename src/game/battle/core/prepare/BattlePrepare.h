@@ -1,33 +1,95 @@
 #pragma once
-#include "data/gdMission.h"
+#include <map>
+#include <optional>
+
+#include "app/bsSingleton.h"
 #include "engine/base/Bytes.h"
 #include "engine/task/Task.h"
+#include "game/battle/core/facade/BattleData.h"
 #include "protocol/Mission.h"
+
+struct gdAvatar;
+struct gdMissionStart;
+struct gdParty;
 
 namespace btl {
 
-// What a battle shows, and therefore needs on the device.
+// What must be on the device before a battle begins. Some ids stand there twice.
 struct CBattleResourceInfo {
   std::vector<std::uint16_t> unit_id, equip_id, spcard_id;
+
+  void add(std::span<const SBattleAvatar> fighters);
+  Task<> download() const;  // what is missing, behind a gauge
 };
 
-// Prepares the next battle before its scene starts. There is no battle scene yet, so every preparation fails.
-class BattlePrepare {
+// Makes the next battle ready, and keeps what the last one has left for the result screens.
+//
+//   BattlePrepare& prepare = BattlePrepare::I();
+//   if (!co_await netSeqMissionStart::Ask(request)) co_return;  // with prepare.master_hash()
+//   if (co_await prepare.setupSingleMission(request, gdUserData::Mission().MissionStart)) co_return;
+//   co_await prepare.getBattleResourceInfo().download();
+//   bsSceneManager::Instance()->Request(bsScene::BATTLE);
+class BattlePrepare : public bsSingleton<BattlePrepare> {
  public:
-  static BattlePrepare& I() {
-    static BattlePrepare instance;
-    return instance;
-  }
+  // Nothing when the battle is ready. Otherwise why not, and all is as it was before.
+  using Failed = std::optional<std::string>;
 
-  // Whether the battle is ready: that of a mission which has just been started, or one that was cut off.
-  Task<bool> setupSingleMission(MissionStartRequestBody, gdMissionStart) { co_return false; }
-  Task<bool> setupSingleMission(Bytes /*staticData*/, Bytes /*dynamicData*/) { co_return false; }
+  struct SingleBattleResult {
+    MissionStartRequestBody singleMissionInfo;
+    int singleMissionID = 0;
+    std::vector<std::uint32_t> mission_wave_ids;
 
-  static std::string getStaticDataMasterHash(ByteView /*staticData*/) { return {}; }  // empty: unreadable
-  const CBattleResourceInfo& getBattleResourceInfo() const { return m_btlResourceInfo; }
+    std::map<std::int64_t, SAggregate> aggs;  // of those who were there at the end
+    ETeamID playerTeam{};
+    std::map<ETeamID, std::vector<std::int64_t>> teamAvatarID;
+    bool isBattleFinised = false;
+    int clearWave = 0, useSpacialCard = 0;
+    bool isTimeUp = false;
+
+    const gdParty* GetParty() const;  // both may be null
+    const gdAvatar* GetAvatar() const;
+  };
+
+  std::vector<SBattleAvatar> avatars;  // the party, then the first enemies
+  std::string webSocketServerURL;
+  SingleBattleResult singleBattleResult;
+  // The state of a battle that is resumed, already checked, until its proxy takes it.
+  std::unique_ptr<const SBattleContext> dynamicData;
+
+  static BattlePrepare& I();
+
+  // A mission that the server has just started. A master is downloaded when the reply names one.
+  Task<Failed> setupSingleMission(MissionStartRequestBody request, gdMissionStart missionStart);
+  // One that was cut off, from the two parts that the device has kept.
+  Failed setupSingleMission(ByteView staticData, ByteView dynamicData);
+  // One of which all is at hand. Without `master` or its hash the engine keeps the one that it has.
+  struct Master {
+    std::string bytes, hash, url;
+  };
+  Failed setupSingleMission(const MissionStartRequestBody& request, int mission_id,
+                            std::vector<std::uint32_t> wave_ids, Master master = {}, int startWave = 0);
+  // For a developer who enters the scene directly: party 1, and a master made of the device's tables.
+  Failed setupMission_ForDebug(int missionID);
+
+  void Init();  // every preparation begins with it
+  bool isInitialized_ForDebug() const { return isInitialized_; }
+  void SetSingleBattle(const MissionStartRequestBody& request, int mission_id, std::vector<std::uint32_t> wave_ids);
+  int GetSingleMissionID() const { return singleBattleResult.singleMissionID; }
+  const CBattleResourceInfo& getBattleResourceInfo() const { return resources_; }
+
+  // The master that the engine holds; every start request names its hash. One that is refused changes nothing.
+  bool setMaster(Master master);
+  const Master& master() const { return master_; }
+  const std::string& master_hash() const { return master_.hash; }
+  static std::string getStaticDataMasterHash(ByteView staticData);  // empty when it can't be read
+
+  // Chooses it as the mission screens would have, with its stage and area. False when the tables lack it.
+  static bool selectMission(int mission_id, std::uint8_t difficult);
 
  private:
-  CBattleResourceInfo m_btlResourceInfo;
+  bool isInitialized_ = false;
+  Master master_;
+  CBattleResourceInfo resources_;
 };
 
 }  // namespace btl
