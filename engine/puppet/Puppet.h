@@ -43,6 +43,7 @@ class Puppet : public Widget {
   bool still(std::string_view label, int frame = 0) { return still(clipNumber(label), frame); }
   void stop();                                       // the pose stays
   void setPaused(bool paused) { paused_ = paused; }  // until the next `play` at most
+  bool paused() const { return paused_; }
   bool playing() const { return playing_; }          // also while paused
   int clip() const { return clip_; }                 // -1: none yet
   int frame() const;

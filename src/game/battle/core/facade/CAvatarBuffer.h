@@ -5,7 +5,7 @@
 
 namespace btl {
 
-// What lasts on a fighter, sorted by how it is shown. Effects go by their `eID_EffectType`.
+// What lasts on a fighter, sorted by how it is shown. Effects go by their `eM_EffectEEffectID`.
 struct CAvatarBuffer {
   enum class EStatusIcon_Bad {
     eDeadlyPoison,

@@ -10,6 +10,8 @@
 namespace btl {
 namespace {
 
+using Target = CSkillInfo::Target;
+
 constexpr int supportMember = 2;
 
 CBattleAvatarInfo identityOf(const SBattleAvatar& fighter) {
@@ -187,12 +189,12 @@ CChangeAvatarInfos CBattle::getChangeRequestInfo(std::int64_t avatarID) {
 
 CSkillInfo CBattle::getAttackCommandInfo(std::int64_t avatarID) {
   const SBattleClientInfo& info = getClientInfo_cache(1, avatarID);
-  return skillInfoOf(avatarID, info.team_id, info.attackCommand, CSkillInfo::Enemy);
+  return skillInfoOf(avatarID, info.team_id, info.attackCommand, Target::eTarget_Enemy_Single);
 }
 
 CSkillInfo CBattle::getSkillCardCommandInfo(std::int64_t avatarID) {
   const SBattleClientInfo& info = getClientInfo_cache(1, avatarID);
-  return skillInfoOf(avatarID, info.team_id, info.skillCardCommand, CSkillInfo::AnyOne);
+  return skillInfoOf(avatarID, info.team_id, info.skillCardCommand, Target::eTarget_Disable_Single);
 }
 
 std::vector<CSkillInfo> CBattle::skillsOf(std::int64_t avatarID) {
@@ -216,11 +218,11 @@ void CBattle::refresh(std::vector<CSkillInfo>& skills, bool withFallen) {
     skill.turn = now.turn, skill.aura = now.aura, skill.remain = now.remain, skill.enable = now.Enable;
 
     skill.targetAvatar.clear();
-    if (skill.any_tgt_type == CSkillInfo::ChosenAlly) {
+    if (skill.any_tgt_type == Target::eTarget_Ally_Any_Single) {
       for (const SBattleClientInfo& other : getClientInfoAll_cache(1))
         if (other.team_id == skill.team_id && other.btl_type != supportMember && (withFallen || other.HP > 0))
           skill.targetAvatar.push_back(other.avatar_id);
-    } else if (skill.any_tgt_type == CSkillInfo::ChosenAmongAllies) {
+    } else if (skill.any_tgt_type == Target::eTarget_Ally_Limitation_Single) {
       Selection reached;
       CGvG::battleGetTargetList(0, reached, skill.avatar_id, 0, skillCommand(i));
       for (const SSelectedAvatar& other : reached) skill.targetAvatar.push_back(other.avatar_id);

@@ -1,0 +1,315 @@
+#include "game/battle/core/scene/BattleDelegates.h"
+
+#include "assets/sound/gsSound.h"
+#include "engine/base/Format.h"
+#include "game/battle/core/facade/CommandLock.h"
+#include "game/battle/core/scene/BattleSE.h"
+#include "game/battle/core/scene/InGame.h"
+#include "game/battle/hud/BattleUI.h"
+#include "game/battle/hud/touch/CharacterTouch.h"
+#include "game/battle/hud/windows/BattleDialog.h"
+#include "game/battle/online/BBS.h"
+#include "game/battle/stage/characters/BattleCharacterManager.h"
+#include "game/battle/stage/effects/BattleEffect.h"
+#include "game/battle/stage/stack/BattleStackManager.h"
+#include "game/battle/stage/staging/BattleWave.h"
+#include "tables/gdTable.h"
+#include "tables/ids/ShortNames.h"
+#include "tables/rows/M_FixedMessage.h"
+
+namespace btl {
+namespace {
+
+using enum EAvatarAction;
+using eSE = BattleSE::eSE;
+using Voice = Table::eID_UnitVoice;
+
+Ref<BattleCharacter> characterOf(std::int64_t avatarID) { return InGame::CM->GetCharacter(avatarID); }
+Vec3 placeOf(Ref<BattleCharacter> character) { return character->object()->worldPosition(); }
+Vec3 raised(Vec3 place, float height) { return {place.x, place.y + height, place.z}; }
+
+// ---- words and lights over a fighter
+
+struct Sight {
+  int id, sound;
+  int word = 0, particle = 0;
+};
+// These are shown at once.
+constexpr Sight guards[] = {{Resource::cover, eSE::COVER, Resource::cover},
+                            {Resource::parry, eSE::PARRY, Resource::parry, 7004050},
+                            {Resource::barrier, eSE::BARRIER, Resource::barrier, 7004060},
+                            {Resource::counter, eSE::COUNTER, Resource::counter},
+                            {Resource::miss, eSE::MISS, Resource::miss}};
+constexpr Sight shifts[] = {{7004030, eSE::COMMAND_ACCL, 0, 7004030}, {7004040, eSE::COMMAND_DELAY, 0, 7004040}};
+// These wait for each other: power, toughness, sense, mental, speed, technique and all, down and up; a cure;
+// the four attributes.
+constexpr Sight buffs[] = {
+    {7002190, eSE::STATUS_DOWN, 70416}, {7002200, eSE::STATUS_DOWN, 70417}, {7002210, eSE::STATUS_DOWN, 70418},
+    {7002220, eSE::STATUS_DOWN, 70419}, {7002230, eSE::STATUS_DOWN, 70420}, {7002240, eSE::STATUS_DOWN, 70421},
+    {7002250, eSE::STATUS_DOWN},        {7003000, eSE::STATUS_UP, 70422},   {7003010, eSE::STATUS_UP, 70423},
+    {7003020, eSE::STATUS_UP, 70424},   {7003030, eSE::STATUS_UP, 70425},   {7003040, eSE::STATUS_UP, 70426},
+    {7003050, eSE::STATUS_UP, 70427},   {7003060, eSE::STATUS_UP},          {7003220, eSE::RECOVER_STATUS},
+    {7003240, eSE::ATTR_CHANGE},        {7003241, eSE::ATTR_CHANGE},        {7003242, eSE::ATTR_CHANGE},
+    {7003243, eSE::ATTR_CHANGE}};
+
+void createEffect(Ref<BattleCharacter> character, int id, EEffectCreateTypeReason reason) {
+  const Vec3 place = placeOf(character);
+  const auto show = [&](const Sight& sight) {
+    if (sight.word) InGame::Effect->PlayGUIEffect(sight.word, raised(place, 75));
+    if (sight.particle) InGame::Effect->PlayParticle(sight.particle, raised(place, 75));
+    BattleSE::Play(sight.sound);
+  };
+  const bool isNew = reason == EEffectCreateTypeReason::eCreate;
+  if (EEffectCreateType{id} == EEffectCreateType::eBomb && (isNew || reason == EEffectCreateTypeReason::eMiss))
+    InGame::Effect->Bomb3(place);
+  if (EEffectCreateType{id} == EEffectCreateType::eFirstDown) InGame::Effect->PlayFirstDown(place);
+  for (const Sight& sight : guards)
+    if (sight.id == id && isNew) show(sight);
+  for (const Sight& sight : shifts)
+    if (sight.id == id) show(sight);
+  for (const Sight& sight : buffs)
+    if (sight.id == id && isNew) InGame::Effect->BuffPlay(id, character->avatarID, sight.sound, sight.word);
+}
+
+// ---- what a blow does
+
+void flinch(Ref<BattleCharacter> character) { character->RunAct(character->MotionDamageIE(), 0); }
+
+void showDamage(Ref<BattleCharacter> source, Ref<BattleCharacter> target, int value, bool isCritical,
+                BattleDelegates::EDamageValue kind) {
+  BattleSE::PlayVoice(Voice::Damage1, target->avatarID);
+  // The motion shows the first hit of each blow itself.
+  const bool isFollowUp = source && target->hitEffecter.CheckComboFrame(source->avatarID);
+  const Vec3 place = isFollowUp ? source->PlayHitEffect(0, target, false) : placeOf(target);
+  if (value > 0) flinch(target);
+  if (isCritical) InGame::Effect->PlayCritical(raised(place, 80));
+  InGame::Effect->PlayDamageNumber(raised(place, 30), value, kind);
+}
+
+void showStatus(Ref<BattleCharacter> target, int id) {
+  BattleEffect& effect = *InGame::Effect;
+  const Vec3 place = placeOf(target);
+  if (const auto ailment = CAvatarBuffer::convertEBuffIDtoEStatusIcon_Bad(id)) {
+    switch (*ailment) {
+      using enum CAvatarBuffer::EStatusIcon_Bad;
+      case eDeadlyPoison: effect.Poison(place); break;
+      case eCurse: effect.Curse(place); break;
+      case eSleep: effect.Sleep(place); break;
+      case eParalysis: effect.Paralysis(place); break;
+      case eConfusion: effect.Confuse(place); break;
+      case eCharm: effect.Charm(place); break;
+      case eDarkness: effect.Blind(place); break;
+      case eHyposthenia: effect.Weak(place); break;
+      case eForcedVosk: effect.ForcedVosk(place); break;
+      case eBurn: effect.Burn(place); break;
+    }
+    flinch(target);
+    BattleSE::PlayVoice(Voice::AbnormalCondition, target->avatarID);
+  }
+  if (const auto mark = CAvatarBuffer::convertEBuffIDtoEStatusIcon_Change(id)) {
+    switch (*mark) {
+      using enum CAvatarBuffer::EStatusIcon_Change;
+      case eSpotlight: effect.Focus(place); break;
+      case eCaution: effect.Watchout(place); break;
+      case eDouble: effect.Double(place); break;
+      case eBombCountdown: effect.Bomb2(place, target); break;
+      case eBomb: effect.Bomb1(place); break;
+    }
+  }
+}
+
+// ---- the board
+
+std::uint32_t stampOf(std::uint16_t message) {
+  constexpr std::uint32_t usualStamp = 130001;
+  const auto* row = gdTable::Instance()->FixedMessage.Item(message);
+  return row && row->stamp_img ? row->stamp_img : usualStamp;
+}
+
+void ReceiveChat(const CBattleProxy::CChatLog& log) {
+  const auto board = InGame::UI->board;
+  if (!board) return;
+  const auto id = static_cast<std::uint16_t>(parseNumber<std::int32_t>(log.say).value_or(0));
+  const bool isOwn = log.source == BattleData::UserAvatarID;
+  switch (log.kind) {
+    using enum CBattleProxy::EChatKind;
+    case eSystemInfomation: return board->AddMemberChat(log.say_date, log.say, 0, log.chat_no);
+    case eText:
+      return isOwn ? board->AddSelfChat_Recv(log.say_date, log.say, log.chat_no)
+                   : board->AddMemberChat(log.say_date, log.say, log.source, log.chat_no);
+    case eFixedPhrase:
+      return isOwn ? board->AddSelfFixedChat_Recv(log.say_date, id, log.chat_no)
+                   : board->AddMemberFixedChat(log.say_date, id, log.source, log.chat_no);
+    case eStamp:
+      return isOwn ? board->AddSelfStamp_Recv(log.say_date, stampOf(id), log.chat_no)
+                   : board->AddMemberStamp(log.say_date, stampOf(id), log.source, log.chat_no);
+    default: return;
+  }
+}
+
+void OnChat(const CBattleProxy::CChatLog& log) {
+  ReceiveChat(log);
+  if (InGame::UI->tweet && log.source != BattleData::UserAvatarID) InGame::UI->tweet->OnTweet();
+  gsSound::PlaySE(SE::SE_CHAT_IN);
+}
+
+void OnGetChatLog(const std::vector<CBattleProxy::CChatLog>& logs) {
+  for (const auto& log : logs) ReceiveChat(log);
+  if (InGame::UI->board) InGame::UI->board->UpdateChatData();
+  gsSound::PlaySE(SE::SE_CHAT_IN);
+}
+
+void OnBattleLog(const CBattleProxy::CBattleLog& log) {
+  InGame::Game->object()->getOrAdd<LogData>()->AddJSON(log.log);
+  if (InGame::UI->LogBoard) InGame::UI->LogBoard->OnRefleshPage();
+}
+
+void OnGetBattleLog(const std::vector<CBattleProxy::CBattleLog>& logs) {
+  std::vector<std::string> texts;
+  for (const auto& log : logs) texts.push_back(log.log);
+  InGame::Game->object()->getOrAdd<LogData>()->AddJSONs(texts);
+  if (InGame::UI->LogBoard) InGame::UI->LogBoard->OnRefleshPage_AnyWhere();
+}
+
+}  // namespace
+
+void BattleDelegates::RegisterDelegates_for_Avatar() {
+  CBattle& battle = *InGame::battle();
+  battle.onAvatarListRegisterPost.subscribe(
+      this, [](std::int64_t id, const SBattleAvatar& avatar) { InGame::CM->CreateNewCharacter(id, avatar); });
+  battle.onAvatarListUnregisterPre.subscribe(
+      this, [](std::int64_t id, const SBattleAvatar&) { InGame::CM->RemoveCharacter(id); });
+  battle.onAvatarAction.subscribe(this, [this](const Action& action) { OnAvatarAction(action); });
+  battle.onProgressTurn.subscribe(this, [] { InGame::Game->SetTurnUpdateFlag(); });
+  battle.onPlaySE.subscribe(this, gsSound::PlaySE);
+  battle.onPlayBGM.subscribe(this, gsSound::PlayBGM);
+}
+
+void BattleDelegates::RegisterDelegates_for_Command() {
+  CBattle& battle = *InGame::battle();
+  battle.onCommandRegisterPost.subscribe(this, [](const ICmd& command, ECommandRemoveReason) {
+    InGame::StackManager->OnAddCommand(command, true);
+    InGame::CM->OnAddCommand(command);
+    InGame::UI->charaTouch->OnAddCommand(command);
+  });
+  battle.onCommandUnregisterPre.subscribe(this, [](const ICmd& command, ECommandRemoveReason reason) {
+    InGame::StackManager->OnRemoveCommand(command, reason);
+    InGame::CM->OnRemoveCommand(command);
+  });
+  battle.onCommandChangePost.subscribe(this, [](const ICmd& command, ECommandChangeReason reason) {
+    InGame::StackManager->OnCommandChange(command, reason);
+  });
+  battle.onSwapCommandPre.subscribe(this, [](int id1, int id2, ECommandChangeReason reason) {
+    InGame::StackManager->OnSwapCommand(id1, id2, reason);
+  });
+  battle.onRemoveAllCommands.subscribe(this, [] { InGame::StackManager->EmptyStack_ForceRemove(); });
+  battle.onPlayVoice.subscribe(this, [](std::int64_t id, int voice, float sec) { BattleSE::PlayVoice(voice, id, sec); });
+
+  CBattleProxy& proxy = *InGame::getProxy();
+  proxy.onChat.subscribe(this, OnChat);
+  proxy.onGetChatLog.subscribe(this, OnGetChatLog);
+  proxy.onBattleLog.subscribe(this, OnBattleLog);
+  proxy.onGetBattleLog.subscribe(this, OnGetBattleLog);
+}
+
+void BattleDelegates::OnAvatarAction(const Action& action) {
+  actionEtc(action);
+  actionNormalAttack(action);
+  actionEffect(action);
+  InGame::Dialog->UpdateUnitDetail(action.source);
+  for (const std::int64_t id : action.avatars) InGame::Dialog->UpdateUnitDetail(id);
+}
+
+void BattleDelegates::actionEtc(const Action& action) {
+  const auto& [source, target, actionNo, params, avatars] = action;
+  const auto character = characterOf(source);
+  if (!character) return;
+  switch (actionNo) {
+    case eRevive: run(character->MotionRevive()); break;
+    case eDown:
+    case eSlip_Down:
+      run(character->MotionDead());
+      if (actionNo == eDown) InGame::UI->charaTouch->DeadCharacter(source);
+      InGame::Wave->SetLastDaedAvatarID(source);
+      break;
+    case eChangePosition: {
+      const auto [leaves, enters] = params[0] ? std::pair(target, source) : std::pair(source, target);
+      InGame::CM->ExchangeFrontBack(leaves, enters);
+      InGame::UI->OnExchangeFrontBack(enters, leaves);
+      gsSound::PlaySE(SE::SE_POSITION_CHANGE);
+      break;
+    }
+    case eFirstCommand:
+      BattleSE::PlayVoice(Voice::Preemptive, source);
+      InGame::Effect->PlayFirstCommand(ETeamID{params[0]});
+      break;
+    case eTeamCombo:
+      InGame::Effect->PlayTeamCombo(InGame::CM->GetAvatar(source).teamID, params[0], params[1] / 10);
+      break;
+    default: break;
+  }
+}
+
+void BattleDelegates::actionNormalAttack(const Action& action) {
+  const auto& [source, target, actionNo, params, avatars] = action;
+  const auto character = characterOf(source);
+  switch (actionNo) {
+    case eAttackBeginFlag: act = {CAction::EDoubleFlag{params[0] & 3}}; break;
+    case eMotionTarget: {
+      const std::int64_t cover = std::int64_t{params[5]} << 32 | static_cast<std::uint32_t>(params[4]);
+      act.motionTargets.push_back({source, target, cover, params[0], params[1], params[2], params[3]});
+      break;
+    }
+    case eAttackBegin:
+      act.source = source, act.target = target, act.targets.assign(avatars.begin(), avatars.end());
+      act.param1 = params[0], act.param2 = params[1];
+      act.battleCommandID = static_cast<EBattleCommandID>(params[2]);
+      if (character) InGame::CM->AttackBegin(act);
+      break;
+    case eAttackEnd: CommandLock::UnlockUntilAttackEnd(false); break;
+    case eCreateEffect:
+      if (character) createEffect(character, params[0], EEffectCreateTypeReason{params[1]});
+      break;
+    default: break;
+  }
+}
+
+void BattleDelegates::actionEffect(const Action& action) {
+  const auto source = characterOf(action.source), target = characterOf(action.target);
+  if (!target) return;
+  BattleEffect& effect = *InGame::Effect;
+  const int value = action.params[0];
+  const EDamageValue kind = getDamageValue(action.params[2]);
+  switch (action.actionNo) {
+    case eEffect_HPDamage: showDamage(source, target, value, action.params[1] != 0, kind); break;
+    case eEffect_HPDamage_Absorption:
+      effect.PlayDamageNumber(placeOf(target), value, kind);
+      if (source) effect.RecoverHPNumber(source->object(), value);
+      break;
+    case eEffect_HPDamage_Slip: effect.PlayDamageNumber(placeOf(target), value, eNormal); break;
+    case eEffect_AuraDamage_Absorption:
+      if (source) effect.RecoverAuraNumber(source->object(), value);
+      [[fallthrough]];
+    case eEffect_AuraDamage:
+    case eEffect_AuraDamage_Slip: effect.PlayAuraDamageNumber(placeOf(target), value); break;
+    case eEffect_HPRecover:
+    case eEffect_HPRecover_Distribute:
+      effect.RecoverHPNumber(target->object(), value);
+      effect.RecoverHP(target->object());
+      BattleSE::PlayVoice(Voice::Recovery, action.target);
+      break;
+    case eEffect_AuraRecover_Distribute:
+      if (source) effect.PlayAuraDamageNumber(placeOf(source), value);
+      [[fallthrough]];
+    case eEffect_AuraRecover:
+      effect.RecoverAuraNumber(target->object(), value);
+      effect.RecoverAura(target->object());
+      break;
+    case eAvatarAction_Effect_Status_Add:
+      if (action.params[1] == 1) showStatus(target, value);
+      break;
+    default: break;
+  }
+}
+
+}  // namespace btl

@@ -1,0 +1,88 @@
+// Turn after turn: the log is replayed while the timer runs and commands are given for the turns to come.
+#include "game/battle/core/facade/CommandLock.h"
+#include "game/battle/core/scene/InGame.h"
+#include "game/battle/hud/BattleUI.h"
+
+namespace btl {
+namespace {
+
+constexpr int wholeTurn = 1000;
+
+}  // namespace
+
+Task<> InGame::Loop() {
+  if (isEscape) co_return;
+  if (BattleData::IsPvP()) {
+    co_await proxy->progressTurn();
+    BattleData::fStartTimer = false;
+  }
+  while (true) {
+    isSynced_ = false;
+    BattleData::Turn = battle()->getTurn(1);
+    co_await OneTurn();
+    co_await syncTurn();
+    if (IsBattleEnd()) {
+      co_await BattleEndProc();
+      if (prog != Prog::Continue && prog != Prog::NextBattle) co_return;
+    }
+    Save(CBattleProxy::ESaveFlags::eDynamicOnly);
+    co_await proxy->progressTurn();
+  }
+}
+
+// All that is to be seen of the turn.
+Task<> InGame::OneTurn() {
+  turnUpdated = false;
+  logi = logsSize = 0;
+  if (IsBattleEnd()) co_return;
+  timer_ = run(TurnTimer());
+  ExecuteAI(0);
+  UI->OnUpdateTurn();
+  logsSize = battle()->generateBattleCommandLogs();
+  while (logi < logsSize && !turnUpdated) {
+    battle()->executeBattleCommandLog(logi++);
+    UI->OnUpdateCommand();
+    co_await until([this] { return !CommandLock::IsLocked() || isSynced_; });
+  }
+}
+
+// Its end, when its time is over.
+Task<> InGame::syncTurn() {
+  const double probeTime = Clock::get().gameTime() + 2 * TURNSECOND;
+  bool hasProbed = false;
+  while (!proxy->isSkipTurn(IsPause()) && untilTurnEndSecond > 0 && !isEscape && !isSynced_) {
+    if (Clock::get().gameTime() >= probeTime && !std::exchange(hasProbed, true)) proxy->sendProbe();
+    co_await nextFrame();
+  }
+  timer_.cancel();
+  untilTurnEndSecond = 0;
+
+  // The AI spreads its commands over the turn's time, and a skipped turn has had none of it.
+  if (proxy->isLocal() && !IsBattleEnd())
+    while (ExecuteAI(wholeTurn)) continue;
+  while (logi < logsSize) battle()->executeBattleCommandLog(logi++);
+}
+
+Task<> InGame::TurnTimer() {
+  untilTurnEndSecond = TURNSECOND;
+  BattleData::fStartTimer = true;
+  while (untilTurnEndSecond > 0) {
+    co_await nextFrame();
+    if (IsPause()) continue;
+    ExecuteAI(static_cast<int>((TURNSECOND - GetUntilNextTurnSecond()) * wholeTurn / TURNSECOND));
+    untilTurnEndSecond = std::max(untilTurnEndSecond - Clock::get().frameTime() * BattleData::TimerSpeed, 0.0f);
+  }
+}
+
+// At most one command. `progress` is how much of the turn has passed.
+bool InGame::ExecuteAI(int progress) {
+  const auto command = IsEnemyAIEnabled ? battle()->executeAI(progress) : std::nullopt;
+  return command && proxy->addBattleCommand(command->avatar_id, BattleData::Turn, command->cmd_id, 0);
+}
+
+void InGame::onSyncAction() {
+  isSynced_ = true;
+  untilTurnEndSecond = 0;
+}
+
+}  // namespace btl

@@ -1,0 +1,15 @@
+#include <gmock/gmock.h>
+
+#include "tests/Fighting.h"
+#include "ui/view/UIViewHolder.h"
+
+using namespace btl;
+
+TEST(InGame, Smoke) {
+  Fighting game(Veteran);
+  game.start(Fighting::missionOf(3));
+  game.setAuto(true);
+  game.untilLeft();
+  EXPECT_EQ(Fighting::result().clearWave, 3);
+  for (auto& w : game.warnings) std::cout << w << "\n";
+}
