@@ -23,7 +23,8 @@ void openAllMissions(server::Call& call) {
   played.clear();
   for (const auto& mission : call.tables.Mission)
     for (const std::uint8_t difficulty : {1, 2})
-      played.push_back({.mission_id = mission.mission_id, .difficulty = difficulty, .clear_status = 2, .clear_cnt = 1});
+      played.push_back(
+          {.mission_id = mission.mission_id, .difficulty = difficulty, .clear_status = 2, .clear_cnt = 1});
   call.player.u_status.stamina = 999;
 }
 
@@ -68,8 +69,8 @@ MissionStartRequestBody Fighting::startOnServer(int mission_id, int difficulty) 
   const auto level = static_cast<std::uint8_t>(difficulty);
   if (!BattlePrepare::selectMission(mission_id, level)) fail("there is no such mission");
   const gdOutGameTemp& chosen = gdOutGame::Instance()->Temp;
-  const MissionStartRequestBody request{chosen.area, chosen.stage, chosen.mission, level, 1, 0, 1,
-                                        BattlePrepare::I().master_hash()};
+  const MissionStartRequestBody request{
+      chosen.area, chosen.stage, chosen.mission, level, 1, 0, 1, BattlePrepare::I().master_hash()};
   if (!finish(netSeqMissionStart::Ask(request))) fail("the server doesn't start the mission");
   return request;
 }

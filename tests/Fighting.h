@@ -37,13 +37,16 @@ class Fighting : public Playing {
 
   static const btl::SBattleContext& slot(int number);
   static std::vector<std::int64_t> team(btl::ETeamID side);
-  static btl::BattlePrepare::SingleBattleResult& result() { return btl::BattlePrepare::I().singleBattleResult; }
+  static btl::BattlePrepare::SingleBattleResult& result() {
+    return btl::BattlePrepare::I().singleBattleResult;
+  }
 
   // Runs a task of the game to its end.
   template <class T>
   T finish(Task<T> task) {
     const auto value = std::make_shared<std::optional<T>>();
-    Tasks::get().run([](Task<T> work, auto into) -> Task<> { into->emplace(co_await work); }(std::move(task), value));
+    Tasks::get().run(
+        [](Task<T> work, auto into) -> Task<> { into->emplace(co_await work); }(std::move(task), value));
     until([&] { return value->has_value(); }, longest);
     return **value;
   }

@@ -3,7 +3,8 @@
 
 namespace btl {
 
-// The battle's chat, its ticker, and the log of a guild battle with its board. None keeps or shows anything yet.
+// The battle's chat, its ticker, and the log of a guild battle with its board. None keeps or shows anything
+// yet.
 class BBS : public Component {
  public:
   using Date = const std::string&;

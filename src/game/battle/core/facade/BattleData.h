@@ -5,7 +5,13 @@
 
 namespace btl {
 
-enum class EBattleMode { eSingleBattle, eGuildBattle, eTutorialSingleBattle, eTutorialGuildBattle, ePvPBattle };
+enum class EBattleMode {
+  eSingleBattle,
+  eGuildBattle,
+  eTutorialSingleBattle,
+  eTutorialGuildBattle,
+  ePvPBattle
+};
 
 // What all parts of a battle need and none of them owns. It outlasts the battle.
 //

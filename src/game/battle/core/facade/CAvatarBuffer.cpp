@@ -23,7 +23,9 @@ std::string textOfEffect(int id) {
 
 }  // namespace
 
-std::string CAvatarBuffer::CBadStatus::label() const { return textOfEffect(ailments.first + static_cast<int>(id)); }
+std::string CAvatarBuffer::CBadStatus::label() const {
+  return textOfEffect(ailments.first + static_cast<int>(id));
+}
 std::string CAvatarBuffer::CStatus_Change::description() const { return textOfEffect(id); }
 std::string CAvatarBuffer::CBuff_UpDown::description() const { return textOfEffect(id); }
 

@@ -132,7 +132,8 @@ CBattleTeamInfo CBattle::getTeamInfo(ETeamID side) {
 
 std::map<std::int64_t, SAggregate> CBattle::getAggregate() const {
   std::map<std::int64_t, SAggregate> all;
-  for (const SBattleAvatar& fighter : getBattleContext(0).fighters()) all[fighter.id()] = fighter.param.aggregate;
+  for (const SBattleAvatar& fighter : getBattleContext(0).fighters())
+    all[fighter.id()] = fighter.param.aggregate;
   return all;
 }
 
@@ -206,7 +207,8 @@ std::vector<CSkillInfo> CBattle::skillsOf(std::int64_t avatarID) {
     CSkillInfo& skill = skills.emplace_back(
         skillInfoOf(avatarID, info.team_id, info.skillCommand[i], block ? block->any_tgt_type : 0));
     const SCommandInfo& known = fighter->param.skillCmds[i];
-    skill.name1 = known.name1.text(), skill.name2 = known.name2.text(), skill.in_chip_id = known.qel_inchip_id;
+    skill.name1 = known.name1.text(), skill.name2 = known.name2.text(),
+    skill.in_chip_id = known.qel_inchip_id;
   }
   return skills;
 }
@@ -286,7 +288,9 @@ std::optional<SBattleCommand> CBattle::executeAI(int pointNumberOfTurn) const {
 }
 
 void CBattle::setAvatarAI(std::int64_t avatarID, bool on) { CGvG::battleSetAvatarAI(avatarID, on); }
-void CBattle::setAvatarAutoMode(std::int64_t avatarID, bool on) { CGvG::battleSetAvatarAutoMode(avatarID, on); }
+void CBattle::setAvatarAutoMode(std::int64_t avatarID, bool on) {
+  CGvG::battleSetAvatarAutoMode(avatarID, on);
+}
 
 // Phrases and stamps don't count.
 void CBattle::chat(std::int64_t source, int kind) {

@@ -16,13 +16,14 @@ enum class EAvatarEffect { eNull, eCombo };
 //   const CBattleAvatarInfo& avatar = InGame::battle()->getAvatar(id);
 //   gauge->show(avatar.hp, avatar.max_hp);
 //
-// What is shown comes from slot 1 and is read once a frame, so a change is seen from the next frame on. What is
-// returned by reference is for this frame only. An id that nobody has gives empty answers.
+// What is shown comes from slot 1 and is read once a frame, so a change is seen from the next frame on. What
+// is returned by reference is for this frame only. An id that nobody has gives empty answers.
 class CBattle : public Living {
  public:
   using Selection = std::vector<SSelectedAvatar>;
 
-  Event<const ICmd&, ECommandRemoveReason> onCommandRegisterPost, onCommandUnregisterPre, onCommandUnregisterPost;
+  Event<const ICmd&, ECommandRemoveReason> onCommandRegisterPost, onCommandUnregisterPre,
+      onCommandUnregisterPost;
   Event<const ICmd&, ECommandChangeReason> onCommandChangePre, onCommandChangePost;
   Event<int, int, ECommandChangeReason> onSwapCommandPre;  // the ids of the two commands
   Event<> onRemoveAllCommands;                             // before and after
@@ -83,7 +84,8 @@ class CBattle : public Living {
   void getSkillCommandInfo(std::int64_t avatarID, std::vector<CSkillInfo>& skills);
   CSkillInfo getSkillInfo(std::int64_t avatarID, EBattleCommandID command);
   int getSpCard(std::int64_t avatarID) { return getClientInfo_cache(1, avatarID).skillCardCommand.commandID; }
-  bool getCommandInputEnabled(std::int64_t avatarID, EBattleCommandID command);  // `eNull`: attack or any skill
+  bool getCommandInputEnabled(std::int64_t avatarID,
+                              EBattleCommandID command);  // `eNull`: attack or any skill
 
   // ---- commands that wait
   SCommandStack getBattleCmds() const;  // as they are shown

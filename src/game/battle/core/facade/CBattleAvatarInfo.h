@@ -65,7 +65,9 @@ struct CBattleAvatarInfo {
   bool isDisable(EBattleCommandID id) const { return checkCommandReason(id, Reason::eDisable); }
   bool isShortageAura(EBattleCommandID id) const { return checkCommandReason(id, Reason::eShortageAura); }
   bool isOverCommand(EBattleCommandID id) const { return checkCommandReason(id, Reason::eOverCommand); }
-  bool isTurnOverCommand(EBattleCommandID id) const { return checkCommandReason(id, Reason::eTurnOverCommand); }
+  bool isTurnOverCommand(EBattleCommandID id) const {
+    return checkCommandReason(id, Reason::eTurnOverCommand);
+  }
   bool isBadStatus(EBattleCommandID id) const { return checkCommandReason(id, Reason::eBadStatus); }
   bool isDead(EBattleCommandID id) const { return checkCommandReason(id, Reason::eDead); }
   bool isShortage(EBattleCommandID id) const { return checkCommandReason(id, Reason::eShortage); }
@@ -75,7 +77,14 @@ struct CBattleAvatarInfo {
 struct CChangeAvatarInfos {
   enum class EWindowMode { eForwardToRear, eRearToForward };
   struct CChangeAvatarInfo {
-    enum class EIconType { eOnline, eOnlineAndAuto, eNPC, eRequest_Online, eRequest_OnlineAndAuto, eRequest_NPC };
+    enum class EIconType {
+      eOnline,
+      eOnlineAndAuto,
+      eNPC,
+      eRequest_Online,
+      eRequest_OnlineAndAuto,
+      eRequest_NPC
+    };
     std::int64_t avatarID = 0;
     std::string name;
     EIconType eIconType{};

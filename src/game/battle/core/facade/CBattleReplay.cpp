@@ -10,26 +10,36 @@ using enum ELogType;
 // For developers: what `eCreateEffect` shows, and why.
 std::optional<std::string> debugTextOf(int effect, EEffectCreateTypeReason reason) {
   static const std::map<int, std::string> names{
-      {7002000, "猛毒"}, {7002020, "呪詛"}, {7002030, "衰弱"}, {7002040, "睡眠"}, {7002100, "麻痺"},
-      {7002110, "混乱"}, {7002120, "魅了"}, {7002140, "暗闇"}, {7002150, "注目"}, {7002180, "強制ヴォスク"},
-      {7002190, "パワー下降"}, {7002200, "タフネス下降"}, {7002210, "センス下降"}, {7002220, "メンタル下降"},
-      {7002230, "スピード下降"}, {7002240, "テクニック下降"}, {7002270, "爆弾設置"}, {7002280, "カウントダウン"},
-      {7002290, "火傷"}, {7003000, "パワー上昇"}, {7003010, "タフネス上昇"}, {7003020, "センス上昇"},
-      {7003030, "メンタル上昇"}, {7003040, "スピード上昇"}, {7003050, "テクニック上昇"}, {7003070, "ダブル"},
-      {7003080, "警戒"}, {7003240, "属性変化 拳"}, {7003241, "属性変化 指"}, {7003242, "属性変化 掌"},
+      {7002000, "猛毒"},           {7002020, "呪詛"},         {7002030, "衰弱"},
+      {7002040, "睡眠"},           {7002100, "麻痺"},         {7002110, "混乱"},
+      {7002120, "魅了"},           {7002140, "暗闇"},         {7002150, "注目"},
+      {7002180, "強制ヴォスク"},   {7002190, "パワー下降"},   {7002200, "タフネス下降"},
+      {7002210, "センス下降"},     {7002220, "メンタル下降"}, {7002230, "スピード下降"},
+      {7002240, "テクニック下降"}, {7002270, "爆弾設置"},     {7002280, "カウントダウン"},
+      {7002290, "火傷"},           {7003000, "パワー上昇"},   {7003010, "タフネス上昇"},
+      {7003020, "センス上昇"},     {7003030, "メンタル上昇"}, {7003040, "スピード上昇"},
+      {7003050, "テクニック上昇"}, {7003070, "ダブル"},       {7003080, "警戒"},
+      {7003240, "属性変化 拳"},    {7003241, "属性変化 指"},  {7003242, "属性変化 掌"},
       {7003243, "属性変化 無"}};
   if (EEffectCreateType{effect} == EEffectCreateType::eFirstDown) return "ファーストダウン！";
   if (!names.contains(effect)) return {};
   const std::string& name = names.at(effect);
   switch (reason) {
     using enum EEffectCreateTypeReason;
-    case eCreate: return "＋" + name;
-    case eMiss: return name + "(失敗)";
-    case eRecover: return "－" + name + "(回復)";
-    case eDamage: return "－" + name + "(被ダメージ)";
-    case eTurn: return "－" + name + "(ターン経過)";
-    case eDead: return "－" + name + "(戦闘不能)";
-    default: return name;
+    case eCreate:
+      return "＋" + name;
+    case eMiss:
+      return name + "(失敗)";
+    case eRecover:
+      return "－" + name + "(回復)";
+    case eDamage:
+      return "－" + name + "(被ダメージ)";
+    case eTurn:
+      return "－" + name + "(ターン経過)";
+    case eDead:
+      return "－" + name + "(戦闘不能)";
+    default:
+      return name;
   }
 }
 
@@ -72,7 +82,8 @@ void CBattle::executeBattleCommandLog(int index) {
     enum { Music, Sound, Voice };
     if (log.m_param0 == Music) onPlayBGM(log.m_param1);
     if (log.m_param0 == Sound) onPlaySE(log.m_param1);
-    if (log.m_param0 == Voice) onPlayVoice(log.m_avatarID, log.m_param1, static_cast<float>(log.m_param2) / 1000);
+    if (log.m_param0 == Voice)
+      onPlayVoice(log.m_avatarID, log.m_param1, static_cast<float>(log.m_param2) / 1000);
   } else {
     announce(log, false);
     CGvG::battleExecuteBattleCommandLog(1, index, 1);
@@ -109,7 +120,9 @@ void CBattle::announce(const SBattleCommandLog& log, bool isApplied) {
   const auto whyRemoved = static_cast<ECommandRemoveReason>(log.m_param6);
   const ECommandChangeReason whyChanged{log.m_param6};
   switch (log.m_type) {
-    case eLogType_RemoveCommand: removed({.avatarID = log.m_avatarID, .nID = log.m_param0}, whyRemoved); break;
+    case eLogType_RemoveCommand:
+      removed({.avatarID = log.m_avatarID, .nID = log.m_param0}, whyRemoved);
+      break;
     case eLogType_RemoveAllCommands: {
       const SCommandStack stack = getBattleContext(1).cmds;
       for (const SBattleCommand& command : std::span(stack.cmds).first(stack.cmdSize))
@@ -117,7 +130,9 @@ void CBattle::announce(const SBattleCommandLog& log, bool isApplied) {
       onRemoveAllCommands();
       break;
     }
-    case eLogType_ChangeCommand: changed(ICmd::create(*this, changedBy(log)), whyChanged); break;
+    case eLogType_ChangeCommand:
+      changed(ICmd::create(*this, changedBy(log)), whyChanged);
+      break;
     case eLogType_SwapCommand:
       if (!isApplied) onSwapCommandPre(log.m_param0, log.m_param1, whyChanged);
       break;
@@ -126,7 +141,8 @@ void CBattle::announce(const SBattleCommandLog& log, bool isApplied) {
       onAvatarEffect(log.m_avatarID, log.m_targetavatarID, EAvatarEffect::eCombo, log.m_param3);
       onAvatarAction({log.m_avatarID, 0, EAvatarAction::eAttackCombo, {log.m_param3}});
       break;
-    default: break;
+    default:
+      break;
   }
 }
 

@@ -28,7 +28,7 @@ void CBattle::restoreBattle_Avatar() {
 }
 
 void CBattle::restoreBattle_Command() {
-  for (const auto battle = copyOfBattle(); SBattleCommand& command : battle->commands()) {
+  for (const auto battle = copyOfBattle(); SBattleCommand & command : battle->commands()) {
     command.tgt = 0;
     onCommandRegisterPost(ICmd::create(*this, command), ECommandRemoveReason::eNull);
   }
@@ -64,8 +64,8 @@ void CBattle::unregisterAllTeamAvatar(int team) {
 void CBattle::setupNewBattle(std::int64_t avatarID, int wave) {
   if (!isSingleBattle(mis) || wave < 0 || wave >= mis.wave || wave >= std::ssize(waveIds_)) return;
   const int enemy = getEnemyTeam(avatarID);
-  const auto enemies = CMissionManager::createMisionEnemyListFromMissionWaveID(*gdTable::Instance(),
-                                                                               waveIds_[wave], enemy, getTurn(1));
+  const auto enemies = CMissionManager::createMisionEnemyListFromMissionWaveID(
+      *gdTable::Instance(), waveIds_[wave], enemy, getTurn(1));
   if (!enemies) return Log::error("the next wave: " + enemies.error());
 
   for (const auto battle = copyOfBattle(); const SBattleCommand& command : battle->commands()) {

@@ -5,8 +5,17 @@
 namespace btl {
 
 ICmd ICmd::create(CBattle& battle, const SBattleCommand& src) {
-  return {src.avatar_id, src.tgt,     src.cmd_id,  src.trgTurn, src.id, src.srt,
-          src.status0,   src.status1, src.status2, src.status3, battle.getAvatarTeam(src.avatar_id)};
+  return {src.avatar_id,
+          src.tgt,
+          src.cmd_id,
+          src.trgTurn,
+          src.id,
+          src.srt,
+          src.status0,
+          src.status1,
+          src.status2,
+          src.status3,
+          battle.getAvatarTeam(src.avatar_id)};
 }
 
 CSkillInfo ICmd::getSkillInfo(Ref<CBattle> battle) const {

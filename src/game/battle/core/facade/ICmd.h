@@ -20,7 +20,10 @@ struct CCommandDisplayInfo : SCommandDisplayInfo {
   }
   ECommandDangerEffect getCommandDangerEffect() const {
     using enum ECommandDangerEffect;
-    return isEnemyNegative_Red ? eRed : isEnemyNegative_Blue ? eBlue : isEnemyNegative_Purple ? ePurple : eNull;
+    return isEnemyNegative_Red      ? eRed
+           : isEnemyNegative_Blue   ? eBlue
+           : isEnemyNegative_Purple ? ePurple
+                                    : eNull;
   }
 };
 

@@ -25,10 +25,14 @@ constexpr int enemyTeam = 0, playersTeam = 1;
 
 EBattleMode modeOf(int mission_id) {
   switch (mission_id) {
-    case 2: return EBattleMode::eTutorialSingleBattle;
-    case 3: return EBattleMode::eTutorialGuildBattle;
-    case arenaMission: return EBattleMode::ePvPBattle;
-    default: return EBattleMode::eSingleBattle;
+    case 2:
+      return EBattleMode::eTutorialSingleBattle;
+    case 3:
+      return EBattleMode::eTutorialGuildBattle;
+    case arenaMission:
+      return EBattleMode::ePvPBattle;
+    default:
+      return EBattleMode::eSingleBattle;
   }
 }
 
@@ -50,8 +54,8 @@ Result<Lineup> lineUp(int party_id, std::span<const std::uint32_t> wave_ids, int
   Lineup lineup{*std::move(party)};
   lineup.resources.add(lineup.fighters);
   for (int wave = 0; wave < std::ssize(wave_ids); ++wave) {
-    const auto enemies =
-        CMissionManager::createMisionEnemyListFromMissionWaveID(*gdTable::Instance(), wave_ids[wave], enemyTeam);
+    const auto enemies = CMissionManager::createMisionEnemyListFromMissionWaveID(*gdTable::Instance(),
+                                                                                 wave_ids[wave], enemyTeam);
     if (!enemies) return Failure{enemies.error()};
     lineup.resources.add(*enemies);
     if (wave == startWave) lineup.fighters.insert(lineup.fighters.end(), enemies->begin(), enemies->end());
@@ -154,7 +158,8 @@ auto BattlePrepare::setupSingleMission(const MissionStartRequestBody& request, i
   const auto mission = CMissionManager::createMissionInfo(*gdTable::Instance(), mission_id, wave_ids);
   if (!mission) return mission.error();
   // The arena's fighters come from its server.
-  auto lineup = mission_id == arenaMission ? Lineup{{}, resources_} : lineUp(request.party_id, wave_ids, startWave);
+  auto lineup =
+      mission_id == arenaMission ? Lineup{{}, resources_} : lineUp(request.party_id, wave_ids, startWave);
   if (!lineup) return lineup.error();
   if (!master.bytes.empty() && !master.hash.empty() && !setMaster(std::move(master)))
     return "the battle master is refused";

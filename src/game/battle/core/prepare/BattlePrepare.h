@@ -73,11 +73,13 @@ class BattlePrepare : public bsSingleton<BattlePrepare> {
 
   void Init();  // every preparation begins with it
   bool isInitialized_ForDebug() const { return isInitialized_; }
-  void SetSingleBattle(const MissionStartRequestBody& request, int mission_id, std::vector<std::uint32_t> wave_ids);
+  void SetSingleBattle(const MissionStartRequestBody& request, int mission_id,
+                       std::vector<std::uint32_t> wave_ids);
   int GetSingleMissionID() const { return singleBattleResult.singleMissionID; }
   const CBattleResourceInfo& getBattleResourceInfo() const { return resources_; }
 
-  // The master that the engine holds; every start request names its hash. One that is refused changes nothing.
+  // The master that the engine holds; every start request names its hash. One that is refused changes
+  // nothing.
   bool setMaster(Master master);
   const Master& master() const { return master_; }
   const std::string& master_hash() const { return master_.hash; }

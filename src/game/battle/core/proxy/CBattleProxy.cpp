@@ -56,7 +56,8 @@ void CBattleProxy::disconnect() {
   for (const SBattleAvatar& fighter : battleContext->getBattleContext(0).fighters()) {
     result.teamAvatarID[sideOf(fighter.team())].push_back(fighter.id());
     const CSkillInfo card = battleContext->getSkillCardCommandInfo(fighter.id());
-    if (card.remain >= 0 && card.usage_count >= card.remain) result.useSpacialCard += card.usage_count - card.remain;
+    if (card.remain >= 0 && card.usage_count >= card.remain)
+      result.useSpacialCard += card.usage_count - card.remain;
   }
 }
 
@@ -69,8 +70,10 @@ std::unique_ptr<CBattleProxy> CBattleProxyFactory::create(EBattleMode mode) {
   switch (mode) {
     case EBattleMode::eSingleBattle:
     case EBattleMode::eTutorialSingleBattle:
-    case EBattleMode::eTutorialGuildBattle: return std::make_unique<CBattleProxy_Single>();
-    default: return nullptr;
+    case EBattleMode::eTutorialGuildBattle:
+      return std::make_unique<CBattleProxy_Single>();
+    default:
+      return nullptr;
   }
 }
 

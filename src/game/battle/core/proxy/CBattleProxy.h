@@ -80,7 +80,8 @@ class CBattleProxy : public Living {
   virtual bool userErrorResponse() { return true; }  // to the dialog of `onError`; true: the scene leaves
 
   // ---- wishes. A command is false only when it is known at once that it was refused.
-  virtual bool addBattleCommand(std::int64_t /*source*/, int /*turn*/, EBattleCommandID, std::int64_t /*target*/) {
+  virtual bool addBattleCommand(std::int64_t /*source*/, int /*turn*/, EBattleCommandID,
+                                std::int64_t /*target*/) {
     return false;
   }
   virtual void changeRequest(std::int64_t /*source*/, std::int64_t /*target*/, int /*mode*/ = 0) {}
@@ -96,7 +97,9 @@ class CBattleProxy : public Living {
   virtual bool isResumeStart() const { return false; }
   virtual int getBGM() const { return usualBGM; }
   virtual bool isBattleFinished() const { return !battleContext || battleContext->isBattleFinished(1); }
-  virtual ETeamID getWinTeam() const { return battleContext ? battleContext->getWinTeam(1) : ETeamID::eUnknown; }
+  virtual ETeamID getWinTeam() const {
+    return battleContext ? battleContext->getWinTeam(1) : ETeamID::eUnknown;
+  }
   virtual bool isTurnOver() const { return battleContext && battleContext->isTurnOver(1); }
   bool isNetError() const { return m_isNetError; }
   int getUntilStartMilliSeconds() const { return until_start_milli_seconds; }  // -1: not told yet

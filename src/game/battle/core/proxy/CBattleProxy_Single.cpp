@@ -77,8 +77,8 @@ bool CBattleProxy_Single::addBattleCommand(std::int64_t source, int, EBattleComm
                                            std::int64_t target) {
   if (!battleContext || !battleContext->addBattleCommand(source, command, target)) return false;
   if (command == EBattleCommandID::eSpecialCard)
-    netSeqMissionSpcard(MissionSpcardRequestBody{static_cast<std::uint16_t>(battleContext->getSpCard(source))},
-                        nullptr);
+    netSeqMissionSpcard(
+        MissionSpcardRequestBody{static_cast<std::uint16_t>(battleContext->getSpCard(source))}, nullptr);
   return true;
 }
 
@@ -106,7 +106,8 @@ void CBattleProxy_Single::chat(std::int64_t source, EChatKind kind, const std::s
 int CBattleProxy_Single::getBGM() const {
   const auto& waves = BattlePrepare::I().singleBattleResult.mission_wave_ids;
   if (!battleContext || battleContext->getWave(0) >= std::ssize(waves)) return usualBGM;
-  return CGvG::queryInfo_cs2(0, EQueryInfo::eBGM_FromWaveID, static_cast<int>(waves[battleContext->getWave(0)]));
+  return CGvG::queryInfo_cs2(0, EQueryInfo::eBGM_FromWaveID,
+                             static_cast<int>(waves[battleContext->getWave(0)]));
 }
 
 }  // namespace btl

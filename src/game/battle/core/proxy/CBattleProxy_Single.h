@@ -12,7 +12,8 @@ class CBattleProxy_Single : public CBattleProxy {
   Task<> progressTurn() override;
   void save(ESaveFlags flags) override;
 
-  bool addBattleCommand(std::int64_t source, int turn, EBattleCommandID command, std::int64_t target) override;
+  bool addBattleCommand(std::int64_t source, int turn, EBattleCommandID command,
+                        std::int64_t target) override;
   void changeRequest(std::int64_t source, std::int64_t target, int mode) override;
   void setAvatarAI(std::int64_t source, bool on) override;
   void setAutoMode(std::int64_t source, bool on) override;

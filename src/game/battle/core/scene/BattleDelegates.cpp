@@ -40,17 +40,20 @@ constexpr Sight guards[] = {{Resource::cover, eSE::COVER, Resource::cover},
                             {Resource::barrier, eSE::BARRIER, Resource::barrier, 7004060},
                             {Resource::counter, eSE::COUNTER, Resource::counter},
                             {Resource::miss, eSE::MISS, Resource::miss}};
-constexpr Sight shifts[] = {{7004030, eSE::COMMAND_ACCL, 0, 7004030}, {7004040, eSE::COMMAND_DELAY, 0, 7004040}};
+constexpr Sight shifts[] = {{7004030, eSE::COMMAND_ACCL, 0, 7004030},
+                            {7004040, eSE::COMMAND_DELAY, 0, 7004040}};
 // These wait for each other: power, toughness, sense, mental, speed, technique and all, down and up; a cure;
 // the four attributes.
-constexpr Sight buffs[] = {
-    {7002190, eSE::STATUS_DOWN, 70416}, {7002200, eSE::STATUS_DOWN, 70417}, {7002210, eSE::STATUS_DOWN, 70418},
-    {7002220, eSE::STATUS_DOWN, 70419}, {7002230, eSE::STATUS_DOWN, 70420}, {7002240, eSE::STATUS_DOWN, 70421},
-    {7002250, eSE::STATUS_DOWN},        {7003000, eSE::STATUS_UP, 70422},   {7003010, eSE::STATUS_UP, 70423},
-    {7003020, eSE::STATUS_UP, 70424},   {7003030, eSE::STATUS_UP, 70425},   {7003040, eSE::STATUS_UP, 70426},
-    {7003050, eSE::STATUS_UP, 70427},   {7003060, eSE::STATUS_UP},          {7003220, eSE::RECOVER_STATUS},
-    {7003240, eSE::ATTR_CHANGE},        {7003241, eSE::ATTR_CHANGE},        {7003242, eSE::ATTR_CHANGE},
-    {7003243, eSE::ATTR_CHANGE}};
+constexpr Sight buffs[] = {{7002190, eSE::STATUS_DOWN, 70416}, {7002200, eSE::STATUS_DOWN, 70417},
+                           {7002210, eSE::STATUS_DOWN, 70418}, {7002220, eSE::STATUS_DOWN, 70419},
+                           {7002230, eSE::STATUS_DOWN, 70420}, {7002240, eSE::STATUS_DOWN, 70421},
+                           {7002250, eSE::STATUS_DOWN},        {7003000, eSE::STATUS_UP, 70422},
+                           {7003010, eSE::STATUS_UP, 70423},   {7003020, eSE::STATUS_UP, 70424},
+                           {7003030, eSE::STATUS_UP, 70425},   {7003040, eSE::STATUS_UP, 70426},
+                           {7003050, eSE::STATUS_UP, 70427},   {7003060, eSE::STATUS_UP},
+                           {7003220, eSE::RECOVER_STATUS},     {7003240, eSE::ATTR_CHANGE},
+                           {7003241, eSE::ATTR_CHANGE},        {7003242, eSE::ATTR_CHANGE},
+                           {7003243, eSE::ATTR_CHANGE}};
 
 void createEffect(Ref<BattleCharacter> character, int id, EEffectCreateTypeReason reason) {
   const Vec3 place = placeOf(character);
@@ -60,7 +63,8 @@ void createEffect(Ref<BattleCharacter> character, int id, EEffectCreateTypeReaso
     BattleSE::Play(sight.sound);
   };
   const bool isNew = reason == EEffectCreateTypeReason::eCreate;
-  if (EEffectCreateType{id} == EEffectCreateType::eBomb && (isNew || reason == EEffectCreateTypeReason::eMiss))
+  if (EEffectCreateType{id} == EEffectCreateType::eBomb &&
+      (isNew || reason == EEffectCreateTypeReason::eMiss))
     InGame::Effect->Bomb3(place);
   if (EEffectCreateType{id} == EEffectCreateType::eFirstDown) InGame::Effect->PlayFirstDown(place);
   for (const Sight& sight : guards)
@@ -92,16 +96,36 @@ void showStatus(Ref<BattleCharacter> target, int id) {
   if (const auto ailment = CAvatarBuffer::convertEBuffIDtoEStatusIcon_Bad(id)) {
     switch (*ailment) {
       using enum CAvatarBuffer::EStatusIcon_Bad;
-      case eDeadlyPoison: effect.Poison(place); break;
-      case eCurse: effect.Curse(place); break;
-      case eSleep: effect.Sleep(place); break;
-      case eParalysis: effect.Paralysis(place); break;
-      case eConfusion: effect.Confuse(place); break;
-      case eCharm: effect.Charm(place); break;
-      case eDarkness: effect.Blind(place); break;
-      case eHyposthenia: effect.Weak(place); break;
-      case eForcedVosk: effect.ForcedVosk(place); break;
-      case eBurn: effect.Burn(place); break;
+      case eDeadlyPoison:
+        effect.Poison(place);
+        break;
+      case eCurse:
+        effect.Curse(place);
+        break;
+      case eSleep:
+        effect.Sleep(place);
+        break;
+      case eParalysis:
+        effect.Paralysis(place);
+        break;
+      case eConfusion:
+        effect.Confuse(place);
+        break;
+      case eCharm:
+        effect.Charm(place);
+        break;
+      case eDarkness:
+        effect.Blind(place);
+        break;
+      case eHyposthenia:
+        effect.Weak(place);
+        break;
+      case eForcedVosk:
+        effect.ForcedVosk(place);
+        break;
+      case eBurn:
+        effect.Burn(place);
+        break;
     }
     flinch(target);
     BattleSE::PlayVoice(Voice::AbnormalCondition, target->avatarID);
@@ -109,11 +133,21 @@ void showStatus(Ref<BattleCharacter> target, int id) {
   if (const auto mark = CAvatarBuffer::convertEBuffIDtoEStatusIcon_Change(id)) {
     switch (*mark) {
       using enum CAvatarBuffer::EStatusIcon_Change;
-      case eSpotlight: effect.Focus(place); break;
-      case eCaution: effect.Watchout(place); break;
-      case eDouble: effect.Double(place); break;
-      case eBombCountdown: effect.Bomb2(place, target); break;
-      case eBomb: effect.Bomb1(place); break;
+      case eSpotlight:
+        effect.Focus(place);
+        break;
+      case eCaution:
+        effect.Watchout(place);
+        break;
+      case eDouble:
+        effect.Double(place);
+        break;
+      case eBombCountdown:
+        effect.Bomb2(place, target);
+        break;
+      case eBomb:
+        effect.Bomb1(place);
+        break;
     }
   }
 }
@@ -133,7 +167,8 @@ void ReceiveChat(const CBattleProxy::CChatLog& log) {
   const bool isOwn = log.source == BattleData::UserAvatarID;
   switch (log.kind) {
     using enum CBattleProxy::EChatKind;
-    case eSystemInfomation: return board->AddMemberChat(log.say_date, log.say, 0, log.chat_no);
+    case eSystemInfomation:
+      return board->AddMemberChat(log.say_date, log.say, 0, log.chat_no);
     case eText:
       return isOwn ? board->AddSelfChat_Recv(log.say_date, log.say, log.chat_no)
                    : board->AddMemberChat(log.say_date, log.say, log.source, log.chat_no);
@@ -143,7 +178,8 @@ void ReceiveChat(const CBattleProxy::CChatLog& log) {
     case eStamp:
       return isOwn ? board->AddSelfStamp_Recv(log.say_date, stampOf(id), log.chat_no)
                    : board->AddMemberStamp(log.say_date, stampOf(id), log.source, log.chat_no);
-    default: return;
+    default:
+      return;
   }
 }
 
@@ -203,7 +239,8 @@ void BattleDelegates::RegisterDelegates_for_Command() {
     InGame::StackManager->OnSwapCommand(id1, id2, reason);
   });
   battle.onRemoveAllCommands.subscribe(this, [] { InGame::StackManager->EmptyStack_ForceRemove(); });
-  battle.onPlayVoice.subscribe(this, [](std::int64_t id, int voice, float sec) { BattleSE::PlayVoice(voice, id, sec); });
+  battle.onPlayVoice.subscribe(
+      this, [](std::int64_t id, int voice, float sec) { BattleSE::PlayVoice(voice, id, sec); });
 
   CBattleProxy& proxy = *InGame::getProxy();
   proxy.onChat.subscribe(this, OnChat);
@@ -225,7 +262,9 @@ void BattleDelegates::actionEtc(const Action& action) {
   const auto character = characterOf(source);
   if (!character) return;
   switch (actionNo) {
-    case eRevive: run(character->MotionRevive()); break;
+    case eRevive:
+      run(character->MotionRevive());
+      break;
     case eDown:
     case eSlip_Down:
       run(character->MotionDead());
@@ -246,7 +285,8 @@ void BattleDelegates::actionEtc(const Action& action) {
     case eTeamCombo:
       InGame::Effect->PlayTeamCombo(InGame::CM->GetAvatar(source).teamID, params[0], params[1] / 10);
       break;
-    default: break;
+    default:
+      break;
   }
 }
 
@@ -254,7 +294,9 @@ void BattleDelegates::actionNormalAttack(const Action& action) {
   const auto& [source, target, actionNo, params, avatars] = action;
   const auto character = characterOf(source);
   switch (actionNo) {
-    case eAttackBeginFlag: act = {CAction::EDoubleFlag{params[0] & 3}}; break;
+    case eAttackBeginFlag:
+      act = {CAction::EDoubleFlag{params[0] & 3}};
+      break;
     case eMotionTarget: {
       const std::int64_t cover = std::int64_t{params[5]} << 32 | static_cast<std::uint32_t>(params[4]);
       act.motionTargets.push_back({source, target, cover, params[0], params[1], params[2], params[3]});
@@ -266,11 +308,14 @@ void BattleDelegates::actionNormalAttack(const Action& action) {
       act.battleCommandID = static_cast<EBattleCommandID>(params[2]);
       if (character) InGame::CM->AttackBegin(act);
       break;
-    case eAttackEnd: CommandLock::UnlockUntilAttackEnd(false); break;
+    case eAttackEnd:
+      CommandLock::UnlockUntilAttackEnd(false);
+      break;
     case eCreateEffect:
       if (character) createEffect(character, params[0], EEffectCreateTypeReason{params[1]});
       break;
-    default: break;
+    default:
+      break;
   }
 }
 
@@ -281,17 +326,23 @@ void BattleDelegates::actionEffect(const Action& action) {
   const int value = action.params[0];
   const EDamageValue kind = getDamageValue(action.params[2]);
   switch (action.actionNo) {
-    case eEffect_HPDamage: showDamage(source, target, value, action.params[1] != 0, kind); break;
+    case eEffect_HPDamage:
+      showDamage(source, target, value, action.params[1] != 0, kind);
+      break;
     case eEffect_HPDamage_Absorption:
       effect.PlayDamageNumber(placeOf(target), value, kind);
       if (source) effect.RecoverHPNumber(source->object(), value);
       break;
-    case eEffect_HPDamage_Slip: effect.PlayDamageNumber(placeOf(target), value, eNormal); break;
+    case eEffect_HPDamage_Slip:
+      effect.PlayDamageNumber(placeOf(target), value, eNormal);
+      break;
     case eEffect_AuraDamage_Absorption:
       if (source) effect.RecoverAuraNumber(source->object(), value);
       [[fallthrough]];
     case eEffect_AuraDamage:
-    case eEffect_AuraDamage_Slip: effect.PlayAuraDamageNumber(placeOf(target), value); break;
+    case eEffect_AuraDamage_Slip:
+      effect.PlayAuraDamageNumber(placeOf(target), value);
+      break;
     case eEffect_HPRecover:
     case eEffect_HPRecover_Distribute:
       effect.RecoverHPNumber(target->object(), value);
@@ -308,7 +359,8 @@ void BattleDelegates::actionEffect(const Action& action) {
     case eAvatarAction_Effect_Status_Add:
       if (action.params[1] == 1) showStatus(target, value);
       break;
-    default: break;
+    default:
+      break;
   }
 }
 

@@ -10,7 +10,9 @@ namespace btl {
 class BattleDelegates : public Component {
  public:
   enum EDamageValue { eNormal, eGood, ePoor };
-  static EDamageValue getDamageValue(int bits) { return (bits & 3) == 3 ? eNormal : static_cast<EDamageValue>(bits & 3); }
+  static EDamageValue getDamageValue(int bits) {
+    return (bits & 3) == 3 ? eNormal : static_cast<EDamageValue>(bits & 3);
+  }
 
   void RegisterDelegates_for_Avatar();
   void RegisterDelegates_for_Command();  // once the characters stand

@@ -2,6 +2,7 @@
 
 #include "app/ClassWide.h"
 #include "assets/bundles/gdResource.h"
+#include "engine/base/Log.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Resource.h"
 
@@ -11,8 +12,18 @@ namespace {
 // One that is missing is kept too, so that it is looked for only once.
 auto& prefabs = ClassWide::ofGame<std::map<std::uint32_t, Template>>();
 
+// A battle goes on without a template that isn't there: for it the id is 0, which loads nothing.
+std::uint32_t checked(std::uint32_t res_id) {
+  const auto* row = gdTable::Instance()->Resource.Item(res_id);
+  if (row && !row->path.ends_with(".png") &&
+      (row->assetbundle_id || !gdResource::GetBuiltInPath(res_id).empty()))
+    return res_id;
+  Log::warning("Load Failed res_id:" + std::to_string(res_id));
+  return 0;
+}
+
 gdResource::Handler begin(std::uint32_t res_id) {
-  return gdResource::LoadDownloadAsync<const SceneObject>(res_id, gdResource::SCENE);
+  return gdResource::LoadDownloadAsync<const SceneObject>(checked(res_id), gdResource::SCENE);
 }
 
 Task<Template> finish(gdResource::Handler load) {
@@ -24,8 +35,8 @@ Task<Template> finish(gdResource::Handler load) {
 
 Template BattleResource::LoadTemplate(std::uint32_t res_id, bool save) {
   if (const auto kept = prefabs.find(res_id); kept != prefabs.end()) return kept->second;
-  const Template loaded =
-      gdResource::LoadDownload<const SceneObject>(res_id, gdResource::SCENE)->GetAsset<const SceneObject>();
+  const Template loaded = gdResource::LoadDownload<const SceneObject>(checked(res_id), gdResource::SCENE)
+                              ->GetAsset<const SceneObject>();
   if (save) prefabs[res_id] = loaded;
   return loaded;
 }

@@ -36,17 +36,28 @@ using EResult = CBattleProxy::EResult;
 int dialogOf(EResult result) {
   switch (result) {
     using enum EResult;
-    case eError_connectionTimeout: return Dialog::BATTLE_NET_ERROR_CONNECTION_TIMEOUT;
-    case eError_sendingData: return Dialog::BATTLE_NET_ERROR_SENDING_DATA;
-    case eError_versionMismatch: return Dialog::BATTLE_NET_ERROR_VERSION_MISMATCH;
-    case eError_periodBefore: return Dialog::BATTLE_NET_ERROR_PERIOD_BEFORE;
-    case eError_periodAfter: return Dialog::BATTLE_NET_ERROR_PERIOD_AFTER;
-    case eError_noContext: return Dialog::BATTLE_NET_ERROR_NO_CONTEXT;
-    case eError_battleEnd: return Dialog::BATTLE_NET_ERROR_BATTLE_END;
-    case eError_userDuplicate: return Dialog::BATTLE_NET_ERROR_USER_DUPLICATE;
-    case eError_userNoData: return Dialog::BATTLE_NET_ERROR_USER_NO_DATA;
-    case eError_PvP_MatchingNoBody: return Dialog::BATTLE_NET_ERROR_PVP_NO_BODY;
-    default: return Dialog::BATTLE_NET_ERROR_UNKNOWN;
+    case eError_connectionTimeout:
+      return Dialog::BATTLE_NET_ERROR_CONNECTION_TIMEOUT;
+    case eError_sendingData:
+      return Dialog::BATTLE_NET_ERROR_SENDING_DATA;
+    case eError_versionMismatch:
+      return Dialog::BATTLE_NET_ERROR_VERSION_MISMATCH;
+    case eError_periodBefore:
+      return Dialog::BATTLE_NET_ERROR_PERIOD_BEFORE;
+    case eError_periodAfter:
+      return Dialog::BATTLE_NET_ERROR_PERIOD_AFTER;
+    case eError_noContext:
+      return Dialog::BATTLE_NET_ERROR_NO_CONTEXT;
+    case eError_battleEnd:
+      return Dialog::BATTLE_NET_ERROR_BATTLE_END;
+    case eError_userDuplicate:
+      return Dialog::BATTLE_NET_ERROR_USER_DUPLICATE;
+    case eError_userNoData:
+      return Dialog::BATTLE_NET_ERROR_USER_NO_DATA;
+    case eError_PvP_MatchingNoBody:
+      return Dialog::BATTLE_NET_ERROR_PVP_NO_BODY;
+    default:
+      return Dialog::BATTLE_NET_ERROR_UNKNOWN;
   }
 }
 
@@ -118,7 +129,8 @@ void InGame::InitScripts() {
   const auto attachAll = [&](auto&... parts) { (attach(parts), ...); };
   CommandLock::Init();
   Game = this;
-  attachAll(Variables, Effect, CM, UI, StackManager, Delegates, CutIn, Dialog, Wave, VoiceMan, Tutorial, debug);
+  attachAll(Variables, Effect, CM, UI, StackManager, Delegates, CutIn, Dialog, Wave, VoiceMan, Tutorial,
+            debug);
 }
 
 Task<> InGame::Prepare() {
@@ -161,8 +173,9 @@ Task<> InGame::Setup() {
 }
 
 void InGame::SetMap() {
+  constexpr std::uint32_t firstMap = 190001;
   if (!BattleResource::LoadPrefab(proxy->getBackGround(), true, object()))
-    BattleResource::LoadPrefab(Resource::bg_map_001, true, object());
+    BattleResource::LoadPrefab(firstMap, true, object());
 }
 
 // Until the battle's server begins it. Times are in milliseconds.

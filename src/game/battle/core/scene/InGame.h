@@ -17,8 +17,8 @@ class BattleVariables;
 class BattleVoiceManager;
 class BattleWave;
 
-// Runs the BATTLE scene from the proxy's first word to the way home. The scene's parts stand on its object and
-// find each other here; outside a battle they are absent.
+// Runs the BATTLE scene from the proxy's first word to the way home. The scene's parts stand on its object
+// and find each other here; outside a battle they are absent.
 //
 //   InGame::Effect->PlayCritical(InGame::CM->GetCharacter(id)->object()->worldPosition());
 class InGame : public Component {
@@ -101,7 +101,7 @@ class InGame : public Component {
 
   float untilTurnEndSecond = 0;
   bool turnUpdated = false;
-  bool isSynced_ = false;     // the server has ended the turn: the replay waits for nothing any more
+  bool isSynced_ = false;      // the server has ended the turn: the replay waits for nothing any more
   int logi = 0, logsSize = 0;  // the next entry of the turn's log, and how many it has
 };
 

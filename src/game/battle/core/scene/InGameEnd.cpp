@@ -44,17 +44,26 @@ Task<> InGame::BattleEndProc() {
     prog = co_await Continue() ? Prog::Continue : Prog::Lose;
 
   switch (prog) {
-    case Prog::Win: co_await Wave->MissionWin(teamInfo); break;
-    case Prog::Lose: co_await Wave->MissionFailed(isEscape); break;
+    case Prog::Win:
+      co_await Wave->MissionWin(teamInfo);
+      break;
+    case Prog::Lose:
+      co_await Wave->MissionFailed(isEscape);
+      break;
     case Prog::Draw:
     case Prog::TurnOver:
       prog == Prog::Draw ? Effect->PlayDraw() : Effect->PlayTimeUp();
       result().isBattleFinised = true;
       co_await seconds(2);
       break;
-    case Prog::NextBattle: co_await NextBattle(teamInfo); break;
-    case Prog::GvGExit: abandon(); break;
-    case Prog::Continue: break;
+    case Prog::NextBattle:
+      co_await NextBattle(teamInfo);
+      break;
+    case Prog::GvGExit:
+      abandon();
+      break;
+    case Prog::Continue:
+      break;
   }
 }
 

@@ -70,7 +70,8 @@ Task<> InGame::TurnTimer() {
     co_await nextFrame();
     if (IsPause()) continue;
     ExecuteAI(static_cast<int>((TURNSECOND - GetUntilNextTurnSecond()) * wholeTurn / TURNSECOND));
-    untilTurnEndSecond = std::max(untilTurnEndSecond - Clock::get().frameTime() * BattleData::TimerSpeed, 0.0f);
+    untilTurnEndSecond =
+        std::max(untilTurnEndSecond - Clock::get().frameTime() * BattleData::TimerSpeed, 0.0f);
   }
 }
 

@@ -5,11 +5,10 @@
 
 using namespace btl;
 
-TEST(InGame, Smoke) {
+TEST(InGame, AMissionIsFoughtToItsEnd) {
   Fighting game(Veteran);
   game.start(Fighting::missionOf(3));
   game.setAuto(true);
   game.untilLeft();
   EXPECT_EQ(Fighting::result().clearWave, 3);
-  for (auto& w : game.warnings) std::cout << w << "\n";
 }

@@ -8,7 +8,8 @@ void BattleCharacterManager::CreateNewCharacter(std::int64_t avatarID, const SBa
   BattleData::UserAvatarID = InGame::battle()->getUserAvatarID();
   BattleData::UserTeamID = GetAvatar(BattleData::UserAvatarID).teamID;
   BattleData::RightTeamID = BattleData::OppositTeamID();
-  characters[avatarID] = SceneObject::create(avatar.param.config.name.text(), object())->add<BattleCharacter>();
+  characters[avatarID] =
+      SceneObject::create(avatar.param.config.name.text(), object())->add<BattleCharacter>();
   characters[avatarID]->avatarID = avatarID;
 }
 
