@@ -6,6 +6,7 @@
 
 #include "app/Folders.h"
 #include "app/bs.h"
+#include "app/bsApplication.h"
 #include "app/device/UUID.h"
 #include "app/scene/bsSceneManager.h"
 #include "data/gd.h"
@@ -204,7 +205,9 @@ void Playing::acted() {
 }
 
 void Playing::leave() {
-  bsSceneManager::Instance()->Request(bsScene::MAINTENANCE);
+  bs::App->OnSceneChagne(bsScene::NULL_);  // which can't be requested
+  bsSceneManager::Instance()->Current = bsScene::NULL_;
+  World::get().loadScene(bsScene::ToLabel(bsScene::NULL_));
   settle();
 }
 

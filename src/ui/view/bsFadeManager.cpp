@@ -17,3 +17,8 @@ void bsFadeManager::Play(bool fadeIn, float seconds, int colorIndex, bool isDeep
   cover->setLayer(World::get().layer(isDeepLayer ? "Gui2DDialog" : "Gui2DFade"));
   fade_->Play(fadeIn, seconds);
 }
+
+Task<> bsFadeManager::Fade(bool fadeIn) {
+  Instance()->Play(fadeIn);
+  co_await until([] { return !Instance() || Instance()->IsFinish(); });
+}

@@ -10,6 +10,7 @@ class bsFadeManager : public bsSingleton<bsFadeManager> {
 
   // In: the screen is shown again. Colours: 0 black, 1 white. A deep fade covers open dialogs, too.
   void Play(bool fadeIn, float seconds = UIFade::usual, int colorIndex = 0, bool isDeepLayer = false);
+  static Task<> Fade(bool fadeIn);  // the usual one, to its end
   void Immediately(bool fadeIn) { fade_->Immediately(fadeIn); }
   bool IsFinish() const { return !fade_ || fade_->IsFinish(); }
   Ref<UIFade> Cover() const { return fade_; }

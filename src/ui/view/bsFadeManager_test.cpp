@@ -14,7 +14,7 @@ namespace {
 struct OverTheScreens : testing::Test, TestScenes {
   Driver& client = start();
 
-  OverTheScreens() : TestScenes(bsScene::MAINTENANCE) {
+  OverTheScreens() : TestScenes(bsScene::NULL_) {
     client.frames(5);
     place("screen", "Default");
     place("dialog", "Gui2DDialog");

@@ -1,0 +1,115 @@
+#include "game/shell/news/NewsList.h"
+
+#include "game/Screens.h"
+#include "protocol/Home.h"
+
+namespace {
+
+enum eUserDataNews_DispType : std::uint8_t { eString = 1, eBanner };
+
+std::string labelOf(const gdNews& item) {
+  constexpr int byIcon[] = {Text::NEWS_News,       Text::NEWS_Exclamation, Text::NEWS_News,
+                            Text::NEWS_Management, Text::NEWS_Event,       Text::NEWS_Update};
+  return gdTable::GetString(byIcon[item.icon < std::size(byIcon) ? item.icon : 0]);
+}
+
+struct UINewsList01 : UIBase {
+  Ref<UICommonButton> buttonDetail_;
+  Ref<Label> year_, month_, day_, hour_, minutes_, categoryName_, text_;
+  Ref<Sprite> categoryColor_;
+  Ref<Picture> banner_;
+  Ref<SceneObject> new_;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UINewsList01;
+    static const Bindings all{
+        Bind::below("menu_btn_parts00/menu_btn"),
+        Bind::add("", &Self::buttonDetail_),
+        Bind::get("label_00", &Self::year_),
+        Bind::get("label_01", &Self::month_),
+        Bind::get("label_03", &Self::day_),
+        Bind::get("label_04", &Self::hour_),
+        Bind::get("label_06", &Self::minutes_),
+        Bind::get("label_cate", &Self::categoryName_),
+        Bind::get("category", &Self::categoryColor_),
+        Bind::get("banner_00/background", &Self::banner_),
+        Bind::get("label_new", &Self::new_),
+        Bind::get("label_text", &Self::text_),
+    };
+    return all;
+  }
+
+  void InitListButton(const gdNews& item) {
+    year_->setText(item.op_date.text("yyyy"));
+    month_->setText(item.op_date.text("MM"));
+    day_->setText(item.op_date.text("dd"));
+    hour_->setText(item.op_date.text("HH"));
+    minutes_->setText(item.op_date.text("mm"));
+    categoryName_->setText(labelOf(item));
+    categoryColor_->setSpriteName(item.category == eEvent ? "news_cate_01" : "news_cate_00");
+    new_->setActive(item.is_new);
+    text_->setText(item.summary);
+    text_->object()->setActive(item.disp_type == eString);
+    ShowPicture(banner_, item.disp_type == eBanner ? item.banner_res : 0);
+  }
+};
+
+}  // namespace
+
+const Bindings& NewsList::GetInitialData() const {
+  static const Bindings all{
+      Bind::get("list_scroll/scrollview/grid", &NewsList::grid),
+      Bind::get("page_guide/page_guide_bg/Panel/Label", &NewsList::labelPageGuide),
+      Bind::below("anchor_btn_top/tab"),
+      Bind::add("btn01_m_toggle", &NewsList::buttonCategoryAll),
+      Bind::add("btn02_m_toggle", &NewsList::buttonCategoryNotice),
+      Bind::add("btn03_m_toggle", &NewsList::buttonCategoryEvent),
+  };
+  return all;
+}
+
+void NewsList::OnAwake() {
+  labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_Notice));
+  AddRow<UINewsList01>(Resource::ui_list_01, "gift_news_list_{0:D3}", [this](auto& row, int index) {
+    // The news may have become fewer since the rows were counted.
+    const auto items = listed();
+    row.buttonDetail_->SetActive(index < std::ssize(items));
+    if (index >= std::ssize(items)) return;
+    row.InitListButton(*items[index]);
+    row.buttonDetail_->SetCallback([this, item = *items[index]] { OnClickDetailButton(item); });
+  });
+  for (const auto& tab : {buttonCategoryAll, buttonCategoryNotice, buttonCategoryEvent}) tab->SetNoticeDepth(52);
+  tabs.Set({{buttonCategoryAll}, {buttonCategoryNotice}, {buttonCategoryEvent}}, [this](int category) {
+    OnTabLeft(std::exchange(CurrentListKind, category));
+    RefreshNewsList();
+  });
+  AddBadges();
+  run(UpdateNewsList());
+}
+
+Task<> NewsList::UpdateNewsList() {
+  for (;;) {
+    co_await until([this] { return schedule.IsDue(); });
+    if (co_await schedule.Fetch(netSeqNewsList::Ask())) OnFetched();
+  }
+}
+
+std::vector<const gdNews*> NewsList::listed() const {
+  std::vector<const gdNews*> items;
+  for (const gdNews& item : gdUserData::News().News)
+    if (CurrentListKind == eAll || item.category == CurrentListKind) items.push_back(&item);
+  return items;
+}
+
+void NewsList::RefreshNewsList() { InitListData(std::ssize(listed())); }
+
+void NewsList::AddBadges() {
+  for (const gdNews& item : gdUserData::News().News)
+    if (item.is_new)
+      for (const int category : {int{eAll}, int{item.category}}) UpdateBaggeDisp(category, true);
+}
+
+void NewsList::UpdateBaggeDisp(int category, bool flag) {
+  const std::array buttons{buttonCategoryAll, buttonCategoryNotice, buttonCategoryEvent};
+  if (category < std::ssize(buttons)) buttons[category]->SetNoticeExclamationMark(flag);
+}

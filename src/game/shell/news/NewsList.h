@@ -1,0 +1,36 @@
+#pragma once
+#include "data/gdHome.h"
+#include "engine/ui/Label.h"
+#include "game/shell/TimedFetch.h"
+#include "ui/list/UIListBase.h"
+#include "ui/list/UITabs.h"
+#include "ui/widgets/UINoticeButton.h"
+
+enum eUserDataNews_Category : std::uint8_t { eAll, eNotice, eEvent };
+
+// The news under three tabs, fetched anew as long as they are shown. The news view and the maintenance scene
+// each say what follows a fetch and a tap.
+class NewsList : public UIListBase {
+ public:
+  const Bindings& GetInitialData() const override;
+  void OnAwake() override;
+
+ protected:
+  virtual void OnFetched() = 0;
+  virtual void OnClickDetailButton(const gdNews& item) = 0;
+  virtual void OnTabLeft(int /*category*/) {}
+
+  void RefreshNewsList();  // counts the chosen tab's items, and shows them from the top
+  void AddBadges();        // to the tabs that have something unread
+  void UpdateBaggeDisp(int category, bool flag);
+
+ private:
+  std::vector<const gdNews*> listed() const;
+  Task<> UpdateNewsList();
+
+  Ref<UINoticeNormalButton> buttonCategoryAll, buttonCategoryNotice, buttonCategoryEvent;
+  Ref<Label> labelPageGuide;
+  UITabs tabs;
+  int CurrentListKind = eAll;
+  TimedFetch schedule;
+};

@@ -1,0 +1,63 @@
+// While the server is closed: its news, and the way back to the title.
+#include "app/scene/bsSceneManager.h"
+#include "game/Screens.h"
+#include "game/shell/news/NewsList.h"
+#include "ui/view/UIHeader.h"
+#include "ui/view/bsFadeManager.h"
+#include "ui/view/cmnUIManager.h"
+
+namespace {
+
+// Nothing is told to the server, and a tab keeps its badge until it is left.
+class UIMaintenanceNewsMain : public NewsList {
+  void OnFetched() override { AddBadges(); }
+  void OnTabLeft(int category) override {
+    UpdateBaggeDisp(eAll, false);
+    UpdateBaggeDisp(category, false);
+  }
+  void OnClickDetailButton(const gdNews& item) override {
+    gdUserData::News().SetAlreadyRead(item.news_id);
+    ResetListData();
+    if (!item.url.empty()) UIDialogHolder::OpenWebView({item.url, item.title});
+  }
+};
+
+struct UIMaintenanceNewsHeaderTitle : UIHeader {
+  Ref<Label> title_;
+  Ref<UICommonButton> back_;
+
+  UIMaintenanceNewsHeaderTitle() : UIHeader(2, 3) {}
+  const Bindings& GetInitialData() const override {
+    using Self = UIMaintenanceNewsHeaderTitle;
+    static const Bindings all{
+        Bind::get("andhor/title/title_page_title/label_title_pagetitle", &Self::title_),
+        Bind::add("andhor/title/btn_back", &Self::back_),
+    };
+    return all;
+  }
+  void OnStart() override {
+    title_->setText(gdTable::GetString(Text::VIEWTITLE_News));
+    back_->SetCallback([this] { Close(); });
+    Open();
+  }
+};
+
+class maintenanceMain : public Component {
+  void start() override { run(stay()); }
+
+  Task<> stay() {
+    const auto create = [](int layout) { return cmnUIUtility::CreatePrefab(layout, cmnUIManager::Cam2d()); };
+    const auto header = create(Resource::ui_header_page_title);
+    header->add<UIMaintenanceNewsHeaderTitle>();
+    create(Resource::ui_outgame_bg);
+    create(Resource::ui_maintenance_news)->add<UIMaintenanceNewsMain>();
+    co_await bsFadeManager::Fade(true);
+
+    co_await until([&] { return !header->isActive(); });  // its back button has sent it away
+    co_await bsFadeManager::Fade(false);
+    bsSceneManager::Instance()->Request(bsScene::TITLE);
+  }
+};
+PART(maintenanceMain);
+
+}  // namespace
