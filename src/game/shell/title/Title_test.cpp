@@ -13,9 +13,10 @@
 #include "net/bsNetworkManager.h"
 #include "protocol/Account.h"
 #include "protocol/StatusCode.h"
-#include "server/Call.h"
+#include "engine/base/Text.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Assetbundle.h"
+#include "tables/rows/M_UnitResSet.h"
 #include "tests/AtTheTitle.h"
 #include "tests/Peer.h"
 #include "tests/TestHost.h"
@@ -26,7 +27,6 @@ using testing::ElementsAre;
 using testing::EndsWith;
 using testing::HasSubstr;
 using testing::IsEmpty;
-using testing::StartsWith;
 using Attr = Table::eM_AssetbundleAttr;
 using Fault = GameServer::Fault;
 
@@ -218,7 +218,7 @@ TEST(Title, TellsTheServerOfANewBackupIdOnceThePlayerHasAllowedIt) {
   game.tap("btn_title01");
   game.frames(120);
   EXPECT_THAT(game.asked(), IsEmpty());
-  Device::get().permissionAnswered("true");
+  Device::get().permissionAnswered("PhonePermission_GRANTED");
   game.until([&] { return !game.dialog().empty(); });
   game.look("title/save_data_changed");
   game.answer(Dialog::SYSTEM_SAVEDATA_CHANGE);
@@ -304,12 +304,12 @@ struct FirstDownload : testing::Test {
 
 TEST_F(FirstDownload, WaitsForRoomAndFetchesAgainWhatHasFailed) {
   TestHost host(game);
-  Device::get().freeMegabytes = 128;
+  Device::get().freeMegabytes = [] { return 128; };
   start();
   game.answer(Dialog::SYSTEM_FIRST_DOWNLOAD);
   game.look("title/no_room");
   game.answer(Dialog::SYSTEM_DOWNLOAD_STOREGE_EMPTY);
-  Device::get().freeMegabytes = 1000;
+  Device::get().freeMegabytes = [] { return 1000; };
   host.spoil(gdResource::BundleOf(Resource::sound_acf)->url, cutOff);
   game.answer(Dialog::SYSTEM_DOWNLOAD_STOREGE_EMPTY);
   game.until([&] { return game.dialog().find("通信が切れました") != std::string::npos; }, 3000);
@@ -349,7 +349,7 @@ TEST(Title, LeavesTheSecondDownloadUntilAfterTheFirstTutorial) {
   game.until([] { return bsAssetBundle::ValidData; }, 3000);
   EXPECT_TRUE(Download::missing(Attr::FIRST_DOWNLOAD).empty());
   EXPECT_FALSE(Download::missing(Attr::SECOND_DOWNLOAD).empty());
-  EXPECT_TRUE(gdResource::Exist(Resource::illust_c00100)) << "the leader is shown at home";
+  EXPECT_TRUE(gdResource::Exist(gdTable::Instance()->UnitResSet.Item(100)->illust)) << "the leader is shown at home";
 }
 
 // ---- a battle that was cut off
@@ -357,7 +357,7 @@ TEST(Title, LeavesTheSecondDownloadUntilAfterTheFirstTutorial) {
 TEST(Title, StaysUsableInEveryWayThatAResumeFails) {
   Playing game(Veteran);
   std::optional<Replied<MissionStartResultProtocol>> started;
-  const MissionStartRequestBody request = firstMission();
+  const MissionStartRequestBody request{.mission_id = 11, .difficulty = 1, .party_id = 1, .consume_type = 1};
   Tasks::get().run([&]() -> Task<> { started = co_await netSeqMissionStart::Ask(request); });
   game.until([&] { return started.has_value(); });
   ASSERT_TRUE(*started);
