@@ -23,18 +23,12 @@ struct UINewsList01 : UIBase {
   const Bindings& GetInitialData() const override {
     using Self = UINewsList01;
     static const Bindings all{
-        Bind::below("menu_btn_parts00/menu_btn"),
-        Bind::add("", &Self::buttonDetail_),
-        Bind::get("label_00", &Self::year_),
-        Bind::get("label_01", &Self::month_),
-        Bind::get("label_03", &Self::day_),
-        Bind::get("label_04", &Self::hour_),
-        Bind::get("label_06", &Self::minutes_),
-        Bind::get("label_cate", &Self::categoryName_),
-        Bind::get("category", &Self::categoryColor_),
-        Bind::get("banner_00/background", &Self::banner_),
-        Bind::get("label_new", &Self::new_),
-        Bind::get("label_text", &Self::text_),
+        Bind::below("menu_btn_parts00/menu_btn"),     Bind::add("", &Self::buttonDetail_),
+        Bind::get("label_00", &Self::year_),          Bind::get("label_01", &Self::month_),
+        Bind::get("label_03", &Self::day_),           Bind::get("label_04", &Self::hour_),
+        Bind::get("label_06", &Self::minutes_),       Bind::get("label_cate", &Self::categoryName_),
+        Bind::get("category", &Self::categoryColor_), Bind::get("banner_00/background", &Self::banner_),
+        Bind::get("label_new", &Self::new_),          Bind::get("label_text", &Self::text_),
     };
     return all;
   }
@@ -78,7 +72,8 @@ void NewsList::OnAwake() {
     row.InitListButton(*items[index]);
     row.buttonDetail_->SetCallback([this, item = *items[index]] { OnClickDetailButton(item); });
   });
-  for (const auto& tab : {buttonCategoryAll, buttonCategoryNotice, buttonCategoryEvent}) tab->SetNoticeDepth(52);
+  for (const auto& tab : {buttonCategoryAll, buttonCategoryNotice, buttonCategoryEvent})
+    tab->SetNoticeDepth(52);
   tabs.Set({{buttonCategoryAll}, {buttonCategoryNotice}, {buttonCategoryEvent}}, [this](int category) {
     OnTabLeft(std::exchange(CurrentListKind, category));
     RefreshNewsList();

@@ -20,7 +20,9 @@ bool isUnread(const Playing& game, int index) { return game.find(row(index) + "/
 
 // "a-e": the first and the third tab have one.
 std::string badges(const Playing& game) {
-  const auto has = [&](const char* tab) { return game.find(tab)->get<UINoticeButton>()->NoticeExclamationMark(); };
+  const auto has = [&](const char* tab) {
+    return game.find(tab)->get<UINoticeButton>()->NoticeExclamationMark();
+  };
   return {has(all) ? 'a' : '-', has(notices) ? 'n' : '-', has(events) ? 'e' : '-'};
 }
 
@@ -33,7 +35,8 @@ TEST(News, ListsEachKindUnderItsTab) {
   Playing game(Veteran, View::UINewsView);
   game.look("news/all");
   EXPECT_EQ(game.text(row(0)), "イベント 2026 / 03 / 14 12 : 00");
-  EXPECT_EQ(game.text(row(1)), "重要 2026 / 03 / 07 10 : 00 引きつぎコードは、ほかの人に見せないでください。");
+  EXPECT_EQ(game.text(row(1)),
+            "重要 2026 / 03 / 07 10 : 00 引きつぎコードは、ほかの人に見せないでください。");
   game.tap(notices);
   game.look("news/notices");
   EXPECT_THAT(game.text(row(0)), HasSubstr("引きつぎコード"));

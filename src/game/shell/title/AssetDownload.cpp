@@ -38,14 +38,16 @@ Task<> changeSounds(void (*change)()) {
 
 Task<> title::AssetDownload() {
   // The files that are being played may be about to be replaced.
-  if (bsAudioManager::AcfState() == bsAudioManager::ACFState_AB) co_await changeSounds(bsAudioManager::ResetACF);
+  if (bsAudioManager::AcfState() == bsAudioManager::ACFState_AB)
+    co_await changeSounds(bsAudioManager::ResetACF);
   bsAssetBundle::ValidData = false;
   if (gdUserData::DownloadFileInfo().size == 0) co_return;
 
   while (!co_await Download::manifest()) co_await UIDialogHolder::OpenVariable(Dialog::SYSTEM_DOWNLOAD_RETRY);
   using Attr = Table::eM_AssetbundleAttr;
-  co_await AssetBundleDownload(Attr::FIRST_DOWNLOAD | (gsTutorial::IsFirstTutorial() ? 0 : Attr::SECOND_DOWNLOAD),
-                               illustrationsOfLeaders());
+  co_await AssetBundleDownload(
+      Attr::FIRST_DOWNLOAD | (gsTutorial::IsFirstTutorial() ? 0 : Attr::SECOND_DOWNLOAD),
+      illustrationsOfLeaders());
 
   bsAssetBundle::ValidData = gdResource::Exist(Resource::sound_acf);
   if (bsAssetBundle::ValidData) co_await changeSounds(bsAudioManager::ReloadACF);

@@ -27,11 +27,12 @@ Task<bool> askNewPlayer() {
   const auto written = co_await UIDialogHolder::OpenInput(Table::eDialogInputTable::NEWPLAYERNAME);
   const std::string name = gdUserData::Local().UserDataInfo.PlayerName = written.value_or("");
   if (name.empty()) co_return false;
-  co_return co_await UIDialogHolder::Open({Dialog::SYSTEM_INPUT_NAME_COMFIRM, {name}}) == UINormalDialog::Right;
+  co_return co_await UIDialogHolder::Open({Dialog::SYSTEM_INPUT_NAME_COMFIRM, {name}}) ==
+      UINormalDialog::Right;
 }
 
-// The installation and the device's backup id lead to different players. Whatever comes of the choice, the next
-// authentication tells.
+// The installation and the device's backup id lead to different players. Whatever comes of the choice, the
+// next authentication tells.
 Task<> chooseSaveData(Replied<AuthResultProtocol> auth) {
   enum SaveDataType : std::uint8_t { New, OfUuid, OfBackupId };
   const auto own = auth->body.savedata_uuid.value_or(AuthResultProtocol::SaveData{});
@@ -43,11 +44,13 @@ Task<> chooseSaveData(Replied<AuthResultProtocol> auth) {
     const auto tapped = co_await UIDialogHolder::OpenVariable(
         {Dialog::SYSTEM_SAVEDATA_PLAYER_SELECT,
          {own.player_name, own.player_rank, ownDay, kept.player_name, kept.player_rank, keptDay}});
-    if (tapped) co_await netSeqSaveDataPlayerSelect::Ask({tapped == UINormalDialog::Left ? OfUuid : OfBackupId});
+    if (tapped)
+      co_await netSeqSaveDataPlayerSelect::Ask({tapped == UINormalDialog::Left ? OfUuid : OfBackupId});
   } else if (auth.StatusCode() == SC_DataSelectedNewOrBackupID) {
     const auto tapped = co_await UIDialogHolder::OpenVariable(
         {Dialog::SYSTEM_SAVEDATA_CONTINUE_SELECT, {kept.player_name, kept.player_rank, keptDay}});
-    if (tapped) co_await netSeqSaveDataContinueSelect::Ask({tapped == UINormalDialog::Left ? New : OfBackupId});
+    if (tapped)
+      co_await netSeqSaveDataContinueSelect::Ask({tapped == UINormalDialog::Left ? New : OfBackupId});
   } else if (co_await UIDialogHolder::OpenVariable(Dialog::SYSTEM_SAVEDATA_CHANGE)) {
     co_await netSeqSaveDataChange::Ask();
   }

@@ -37,11 +37,12 @@ Task<bool> beginAgain(gdSuspendPreStaticData start) {
   if (!stage) co_return false;
   gdOutGame& outGame = *gdOutGame::Instance();
   outGame.IsNormalMission = start.IsNormalMission;
-  outGame.Temp = {stage->mission_area_id, stage->mission_stage_id, mission->mission_id, start.request.difficulty};
+  outGame.Temp = {stage->mission_area_id, stage->mission_stage_id, mission->mission_id,
+                  start.request.difficulty};
   gdUserData::Local().IsAutoMode = start.IsAutoMode;
   gdUserData::Local().ExitBattleNextViewId = start.ExitBattleNextViewId;
-  gdUserData::Mission().UpdateStart(start.request.mission_id, start.response.body.wave_list, masterUrlOf(start),
-                                    start.response.body.master_hash);
+  gdUserData::Mission().UpdateStart(start.request.mission_id, start.response.body.wave_list,
+                                    masterUrlOf(start), start.response.body.master_hash);
   co_return co_await BattlePrepare::I().setupSingleMission(start.request, gdUserData::Mission().MissionStart);
 }
 
@@ -76,10 +77,11 @@ Task<title::Resumed> title::NextSceneSuspendBattle() {
   const auto restart = co_await netSeqMissionRestart::Ask(
       {start ? start->response.body.master_hash : BattlePrepare::getStaticDataMasterHash(staticData)});
   if (!restart && isFatal(restart.StatusCode())) co_return Resumed{bsScene::TITLE};
-  const bool isUsable =
-      start ? !masterUrlOf(*start).empty()
-            : btl::CGvG::getSaveDataBattleEngineVersion(state) == btl::CGvG::battleGetBattleEngineVersion_cs();
-  if (!restart->body.is_match || !isUsable) co_return co_await discard(Dialog::SYSTEM_BTL_RESUME_VERSION_ERROR);
+  const bool isUsable = start ? !masterUrlOf(*start).empty()
+                              : btl::CGvG::getSaveDataBattleEngineVersion(state) ==
+                                    btl::CGvG::battleGetBattleEngineVersion_cs();
+  if (!restart->body.is_match || !isUsable)
+    co_return co_await discard(Dialog::SYSTEM_BTL_RESUME_VERSION_ERROR);
 
   auto preparation = start ? beginAgain(*start) : BattlePrepare::I().setupSingleMission(staticData, state);
   if (!co_await preparation) {

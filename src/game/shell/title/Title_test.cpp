@@ -5,15 +5,17 @@
 #include "assets/bundles/Download.h"
 #include "assets/bundles/gdResource.h"
 #include "assets/sound/bsAudioManager.h"
+#include "data/gdDownloadFileInfo.h"
 #include "data/gdSuspendPreStaticData.h"
+#include "data/gdUserData.h"
 #include "data/gdUserDataLocal.h"
 #include "data/gdUserGeneral.h"
 #include "engine/base/Format.h"
+#include "engine/base/Text.h"
 #include "engine/sound/Mixer.h"
 #include "net/bsNetworkManager.h"
 #include "protocol/Account.h"
 #include "protocol/StatusCode.h"
-#include "engine/base/Text.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Assetbundle.h"
 #include "tables/rows/M_UnitResSet.h"
@@ -132,7 +134,8 @@ TEST(Title, IsIdleAgainAfterEachStepThatFails) {
   Playing game(Newcomer);
   returnToTitle(game);
   passCaution(game);
-  for (const Endpoint* step : {&endpoints::Master, &endpoints::Auth, &endpoints::Player, &endpoints::BaseDate})
+  for (const Endpoint* step :
+       {&endpoints::Master, &endpoints::Auth, &endpoints::Player, &endpoints::BaseDate})
     for (const Fault fault : {Fault{.status = SC_ExceedItemLimit}, Fault{.status = SC_Forbidden}, cutOff}) {
       SCOPED_TRACE(formatText("{0} {1}", step->path, fault.status));
       game.failNext(*step, fault);
@@ -349,7 +352,8 @@ TEST(Title, LeavesTheSecondDownloadUntilAfterTheFirstTutorial) {
   game.until([] { return bsAssetBundle::ValidData; }, 3000);
   EXPECT_TRUE(Download::missing(Attr::FIRST_DOWNLOAD).empty());
   EXPECT_FALSE(Download::missing(Attr::SECOND_DOWNLOAD).empty());
-  EXPECT_TRUE(gdResource::Exist(gdTable::Instance()->UnitResSet.Item(100)->illust)) << "the leader is shown at home";
+  EXPECT_TRUE(gdResource::Exist(gdTable::Instance()->UnitResSet.Item(100)->illust))
+      << "the leader is shown at home";
 }
 
 // ---- a battle that was cut off
@@ -379,7 +383,8 @@ TEST(Title, StaysUsableInEveryWayThatAResumeFails) {
     gdUserData::SaveSuspendStaticData(Bytes(100, 1));
     gdUserData::Local().Suspend = {};
   };
-  constexpr int outdated = Dialog::SYSTEM_BTL_RESUME_VERSION_ERROR, broken = Dialog::SYSTEM_BTL_RESUME_BROKEN_ERROR;
+  constexpr int outdated = Dialog::SYSTEM_BTL_RESUME_VERSION_ERROR,
+                broken = Dialog::SYSTEM_BTL_RESUME_BROKEN_ERROR;
   const struct {
     const char* what;
     Save save;
