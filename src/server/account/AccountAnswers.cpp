@@ -45,6 +45,7 @@ std::uint64_t addPlayer(const Call& call, const std::string& player_name) {
   player.public_id = newPublicId(call);
   call.store.setName(publicIds, id, std::to_string(player.public_id));
   player.player_name = player_name;
+  player.last_login_date = call.now;
   if (start.skip_tutorial) player.tutorial_init = PlayerTutorialRequestBody::FirstTutorialLastStep;
   player.u_status = start.u_status;
   player.u_party = start.u_party;

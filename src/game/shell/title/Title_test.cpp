@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <fstream>
+
 #include "app/device/Device.h"
 #include "app/device/UUID.h"
 #include "assets/bundles/Download.h"
@@ -40,7 +42,7 @@ std::string playerName() { return gdUserData::General().PlayerName(); }
 
 // For tests that aren't about the caution screen or the download.
 void skipToTheButtons(Playing& game) {
-  Packed::fillCache(Packed::Bundles::OfTheTwoDownloads);
+  Packed::fillCache();
   passCaution(game);
 }
 
@@ -246,8 +248,8 @@ TEST_F(Transfer, MovesThePlayerWithTheRightCodeOnly) {
   game.look("title/transfer_empty");
   write(game, "open_id", id);
   write(game, "take_over", code.substr(1));
-  game.tap("DialogHolder/…/take_over");
-  EXPECT_THROW(game.answer(), std::exception) << "the code is too short";
+  game.answer();
+  EXPECT_THAT(game.dialog(), HasSubstr(code.substr(1))) << "the code is too short";
   game.back();
   askForTransfer(game, "-" + id.substr(1), code);
   game.answer(Dialog::SYSTEM_INPUT_PUBLICID_ERROR);
@@ -313,7 +315,7 @@ TEST_F(FirstDownload, WaitsForRoomAndFetchesAgainWhatHasFailed) {
   game.look("title/no_room");
   game.answer(Dialog::SYSTEM_DOWNLOAD_STOREGE_EMPTY);
   Device::get().freeMegabytes = [] { return 1000; };
-  host.spoil(gdResource::BundleOf(Resource::sound_acf)->url, cutOff);
+  host.spoil(gdResource::BundleOf(Resource::sound_acf)->url, {.status = 500});
   game.answer(Dialog::SYSTEM_DOWNLOAD_STOREGE_EMPTY);
   game.until([&] { return game.dialog().find("通信が切れました") != std::string::npos; }, 3000);
   game.look("title/download_failed");
@@ -380,7 +382,8 @@ TEST(Title, StaysUsableInEveryWayThatAResumeFails) {
     gdUserData::SaveSuspendDynamicData(Bytes(100, 1));
   };
   const Save garbled = [&] {
-    gdUserData::SaveSuspendStaticData(Bytes(100, 1));
+    createFolders(game.dataFolder() / "Save");
+    std::ofstream(game.dataFolder() / "Save/btl_static.dat") << "garbled";
     gdUserData::Local().Suspend = {};
   };
   constexpr int outdated = Dialog::SYSTEM_BTL_RESUME_VERSION_ERROR,

@@ -95,9 +95,9 @@ class titleMain : public Component {
     if (!isSplashFinished) co_await splash();
     screen->attention->setActive(false);
     screen->InitAppLabel();
-    screen->buttonStart->SetCallback([this] { occupy(enter()); });
-    screen->buttonCacheClear->SetCallback([this] { occupy(CallbackCacheClear()); });
-    screen->buttonTransfer->SetCallback([this] { occupy(CallbackInheritance()); });
+    InitButton(screen->buttonStart, &titleMain::enter);
+    InitButton(screen->buttonCacheClear, &titleMain::CallbackCacheClear);
+    InitButton(screen->buttonTransfer, &titleMain::CallbackInheritance);
     bsNetworkManager::Instance()->Clear();
     gsSound::PlayBGM(Table::eSoundBGMTable::BGM001_MAINTHEME);
     voice.LoadVoice();
@@ -115,16 +115,18 @@ class titleMain : public Component {
     isSplashFinished = true;
   }
 
-  // The title takes no touches until this has ended, however it does.
-  void occupy(Task<> work) {
-    if (routine.finished()) routine = run(busyWith(std::move(work)));
-  }
-  Task<> busyWith(Task<> work) {
-    const Token idle([start = screen->buttonStart] {
-      if (start) start->SetActive(true);
+  void InitButton(Ref<UICommonButton> button, Task<> (titleMain::*work)()) {
+    button->SetActive(true);
+    button->SetCallback([this, work] {
+      if (routine.finished()) routine = run(busyWith((this->*work)()));
     });
+  }
+
+  // The title takes no touches until this has ended.
+  Task<> busyWith(Task<> work) {
     const Token busy = cmnUIManager::Set2dCamDisable();
     co_await work;
+    screen->buttonStart->SetActive(true);
   }
 
   Task<> enter() {
