@@ -1,9 +1,8 @@
 #include <gmock/gmock.h>
 
-#include <fstream>
-
 #include "app/device/Device.h"
 #include "app/device/UUID.h"
+#include "app/save/bsSaveLoad.h"
 #include "assets/bundles/Download.h"
 #include "assets/bundles/gdResource.h"
 #include "assets/sound/bsAudioManager.h"
@@ -145,7 +144,8 @@ TEST(Title, IsIdleAgainAfterEachStepThatFails) {
       game.answer();
       game.frames(40);  // some errors load a fresh title
       waitForIdleTitle(game);
-      enter(game);
+      game.tap("btn_title01");
+      game.until([] { return bsSceneManager::Instance()->Next == bsScene::HOME; });
       returnToTitle(game);
     }
 }
@@ -382,8 +382,7 @@ TEST(Title, StaysUsableInEveryWayThatAResumeFails) {
     gdUserData::SaveSuspendDynamicData(Bytes(100, 1));
   };
   const Save garbled = [&] {
-    createFolders(game.dataFolder() / "Save");
-    std::ofstream(game.dataFolder() / "Save/btl_static.dat") << "garbled";
+    bsSaveLoad::SaveBytes(Bytes(100, 1), game.dataFolder() / "Save/btl_static.dat");
     gdUserData::Local().Suspend = {};
   };
   constexpr int outdated = Dialog::SYSTEM_BTL_RESUME_VERSION_ERROR,
