@@ -400,7 +400,8 @@ TEST(Title, StaysUsableInEveryWayThatAResumeFails) {
       {"garbled files", garbled, broken, false},
       {"no preparation", start([](auto& it) { it.request.mission_id = 9; }), broken, true},
       {"no connection", start(), 0, true, cutOff},
-      {"unknown error", start(), 0, true, Fault{.status = 499}},
+      {"unknown error", start(), 0, true, Fault{.status = 777}},
+      {"refused", start(), outdated, false, Fault{.status = SC_StaminaShortage}},
       {"closed for now", start(), 0, true, Fault{.status = 5000}},
   };
 
