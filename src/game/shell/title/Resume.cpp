@@ -4,12 +4,9 @@
 #include "data/gdUserDataLocal.h"
 #include "game/Screens.h"
 #include "game/battle/core/prepare/BattlePrepare.h"
-#include "game/download/gsDownload.h"
 #include "game/shell/title/WayIn.h"
 #include "gvg/CGvG.h"
 #include "protocol/StatusCode.h"
-#include "tables/rows/M_Mission.h"
-#include "tables/rows/M_MissionStage.h"
 #include "tables/rows/StatusCodeTable.h"
 
 using btl::BattlePrepare;
@@ -31,28 +28,15 @@ std::string masterUrlOf(const gdSuspendPreStaticData& start) {
 }
 
 // No turn was saved: all is set as it was when the mission had just been started.
-Task<bool> beginAgain(gdSuspendPreStaticData start) {
-  const auto* mission = gdTable::Instance()->Mission.Item(start.request.mission_id);
-  const auto* stage = mission ? gdTable::Instance()->MissionStage.Item(mission->mission_stage_id) : nullptr;
-  if (!stage) co_return false;
-  gdOutGame& outGame = *gdOutGame::Instance();
-  outGame.IsNormalMission = start.IsNormalMission;
-  outGame.Temp = {stage->mission_area_id, stage->mission_stage_id, mission->mission_id,
-                  start.request.difficulty};
+Task<BattlePrepare::Failed> beginAgain(gdSuspendPreStaticData start) {
+  gdOutGame::Instance()->IsNormalMission = start.IsNormalMission;
+  if (!BattlePrepare::selectMission(start.request.mission_id, start.request.difficulty))
+    co_return "the tables lack the mission";
   gdUserData::Local().IsAutoMode = start.IsAutoMode;
   gdUserData::Local().ExitBattleNextViewId = start.ExitBattleNextViewId;
   gdUserData::Mission().UpdateStart(start.request.mission_id, start.response.body.wave_list,
                                     masterUrlOf(start), start.response.body.master_hash);
   co_return co_await BattlePrepare::I().setupSingleMission(start.request, gdUserData::Mission().MissionStart);
-}
-
-Task<> downloadWhatItShows() {
-  const btl::CBattleResourceInfo& shown = BattlePrepare::I().getBattleResourceInfo();
-  gsDownload::Gather gather;
-  for (const auto id : shown.unit_id) gather.AddUnit(id);
-  for (const auto id : shown.equip_id) gather.AddEquip(id);
-  for (const auto id : shown.spcard_id) gather.AddSpcard(id);
-  return gsDownload::CheckAndDownload(gather);
 }
 
 Task<title::Resumed> discard(int reason) {
@@ -83,12 +67,12 @@ Task<title::Resumed> title::NextSceneSuspendBattle() {
   if (!restart->body.is_match || !isUsable)
     co_return co_await discard(Dialog::SYSTEM_BTL_RESUME_VERSION_ERROR);
 
-  auto preparation = start ? beginAgain(*start) : BattlePrepare::I().setupSingleMission(staticData, state);
-  if (!co_await preparation) {
+  BattlePrepare& prepare = BattlePrepare::I();
+  if (start ? co_await beginAgain(*start) : prepare.setupSingleMission(staticData, state)) {
     // The files stay: it may have been the connection.
     co_await UIDialogHolder::OpenVariable(Dialog::SYSTEM_BTL_RESUME_BROKEN_ERROR);
     co_return Resumed{bsScene::TITLE};
   }
-  co_await downloadWhatItShows();
+  co_await prepare.getBattleResourceInfo().download();
   co_return Resumed{bsScene::BATTLE, start.has_value()};
 }
