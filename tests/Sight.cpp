@@ -3,6 +3,7 @@
 #include "engine/content/Resources.h"
 #include "engine/layout/UIScrollViewEx.h"
 #include "engine/scene/World.h"
+#include "engine/touch/PopupList.h"
 #include "engine/touch/TextInput.h"
 #include "engine/touch/TouchArea.h"
 #include "engine/touch/TouchRouter.h"
@@ -93,8 +94,9 @@ const char* flawOf(const Label& label) {
   return leavesItsBox(label) ? "leaves its box" : nullptr;
 }
 
-// By a dialog, or by a tutorial's guard, which stands among them.
+// By a list that has dropped down, by a dialog, or by a tutorial's guard, which stands among them.
 bool isCovered(const SceneObject& object, Ref<SceneObject> cover) {
+  if (std::ranges::any_of(allActive<PopupList>(), [](auto& list) { return list->isOpen(); })) return true;
   const auto own = object.getInParents<UIModalBase>();
   if (const auto dialog = frontDialog()) return !own || own->object() != dialog;
   while (cover && cover != UIModalBackground::Place()) cover = cover->parent();

@@ -7,6 +7,7 @@
 #include "engine/layout/UIScrollViewEx.h"
 #include "engine/ui/Sprite.h"
 #include "tables/ids/eSoundSETable.h"
+#include "ui/widgets/bsExclusiveOnClickMan.h"
 
 namespace {
 
@@ -53,8 +54,12 @@ int UIPager::PageCount() const {
 
 void UIPager::SetMarks(PageMarks marks) {
   marks_ = marks;
-  marks_.left->SetCallback([this] { GoTo(page_ - 1); });
-  marks_.right->SetCallback([this] { GoTo(page_ + 1); });
+  const auto turn = [this](int step) {
+    bsExclusiveOnClickMan::Reset();  // one can leaf quickly
+    GoTo(page_ + step);
+  };
+  marks_.left->SetCallback([turn] { turn(-1); });
+  marks_.right->SetCallback([turn] { turn(1); });
   marks_.Show(page_, PageCount());
 }
 

@@ -1,0 +1,95 @@
+#include "game/shell/menus/UIOptionAccount.h"
+
+#include "app/device/Clipboard.h"
+#include "app/scene/bsSceneManager.h"
+#include "data/gdUserGeneral.h"
+#include "game/Screens.h"
+#include "protocol/Account.h"
+#include "tables/ids/eStatusCodeTable.h"
+
+namespace {
+
+// ---- what is seen
+
+enum class OptionAccountProc { PROC_COPY_PUBLIC, PROC_COPY_ACCOUNT, PROC_RETURN_TITLE, PROC_FINISH };
+using enum OptionAccountProc;
+
+struct UIOptionAccountDialog : UIModalBase {
+  Ref<UICommonButton> btnClose_, btnCancel_, btnTitle_, btnPublicIdCopy_, btnAccountIdCopy_;
+  Ref<Label> publicId_, accountId_;
+  Question<OptionAccountProc> nextProc;  // answered once it has gone
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIOptionAccountDialog;
+    static const Bindings all{
+        Bind::add("btn_close_anchor/btn_close", &Self::btnClose_),
+        Bind::add("btn_dialog_l", &Self::btnCancel_),
+        Bind::add("btn_dialog_r", &Self::btnTitle_),
+        Bind::add("btn00_mini", &Self::btnPublicIdCopy_),
+        Bind::add("btn01_mini", &Self::btnAccountIdCopy_),
+        Bind::get("open_id/Label", &Self::publicId_),
+        Bind::get("take_over/Label", &Self::accountId_),
+    };
+    return all;
+  }
+
+  void OnAwake() override {
+    publicId_->setText(std::to_string(gdUserData::General().PublicID));
+    accountId_->setText(gdUserData::General().TransferCode);
+    btnClose_->SetCallback([this] { choose(PROC_FINISH); });
+    btnCancel_->SetCallback([this] { choose(PROC_FINISH); });
+    btnTitle_->SetCallback([this] { choose(PROC_RETURN_TITLE); });
+    btnPublicIdCopy_->SetCallback([this] { choose(PROC_COPY_PUBLIC); });
+    btnAccountIdCopy_->SetCallback([this] { choose(PROC_COPY_ACCOUNT); });
+  }
+  void OnBack() override { choose(PROC_FINISH); }
+
+  void choose(OptionAccountProc proc) {
+    Close([this, proc] { nextProc.answer(proc); });
+  }
+};
+
+// ---- what happens
+
+Task<> showNumbers() {
+  for (;;) {
+    const auto dialog = UIModalBase::Create<UIOptionAccountDialog>(Resource::ui_option_account_dialog);
+    const OptionAccountProc next = (co_await dialog->nextProc.answer()).value_or(PROC_FINISH);
+    if (next == PROC_FINISH) co_return;
+    if (next == PROC_RETURN_TITLE) {
+      if (co_await UIOptionAccount::AskBackToTitle()) co_return;
+      continue;
+    }
+    const gdUserGeneral& player = gdUserData::General();
+    Clipboard::SetStringValue(next == PROC_COPY_PUBLIC ? std::to_string(player.PublicID)
+                                                       : player.TransferCode);
+    co_await UIDialogHolder::Open(Dialog::PLAYERSTATUS_CLIPBOARD_COPY);
+  }
+}
+
+}  // namespace
+
+void UIOptionAccount::Begin() {
+  const auto place = UIModalBackground::Place();
+  const auto object = SceneObject::create("OptionAccount", place);
+  object->setLayer(place->layer());
+  object->add<UIOptionAccount>();
+}
+
+void UIOptionAccount::OnCreate() {
+  Push();
+  run(flow());
+}
+
+Task<> UIOptionAccount::flow() {
+  const auto reply = co_await netSeqTransferPublish::Ask();
+  // A server that gives no further code leaves the one that is held in force.
+  if (reply || reply.StatusCode() == eStatusCodeTable::SC_LimitedTransferCodePublish) co_await showNumbers();
+  object()->destroy();
+}
+
+Task<bool> UIOptionAccount::AskBackToTitle() {
+  if (co_await UIDialogHolder::Open(Dialog::OPTION_BACK_TO_TITLE) != UINormalDialog::Right) co_return false;
+  bsSceneManager::Instance()->Request(bsScene::TITLE);
+  co_return true;
+}

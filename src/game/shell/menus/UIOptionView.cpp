@@ -1,0 +1,51 @@
+// The options: ways to other screens and to web pages, to the account's numbers and back to the title.
+#include "app/device/Device.h"
+#include "game/Screens.h"
+#include "game/shell/Destinations.h"
+#include "game/shell/menus/UIOptionAccount.h"
+#include "net/bsNetUtil.h"
+#include "tables/ids/eWebViewTable.h"
+#include "tables/rows/WebViewTable.h"
+
+namespace {
+
+void onSupport() {
+  if (!gdUserData::UrlSupport().empty()) Device::get().openAddress(gdUserData::UrlSupport());
+}
+
+void onSocial() {
+  if (const auto* page = gdTable::Instance()->WebView.Item(Table::eWebViewTable::MENU_SOCIAL))
+    Device::get().openAddress(bsNetUtil::EnvUrl(page->url_android));
+}
+
+Task<> onReturnTitle() { co_await UIOptionAccount::AskBackToTitle(); }
+
+struct UIOptionMain : UIBase {
+  Ref<Label> labelPageGuide;
+  Ref<UICommonButton> btn_acount_, btn_support_, btn_social_, btn_returntitle_;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIOptionMain;
+    static const Bindings all{
+        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
+        Bind::below("scrollview/grid"),
+        Bind::add("takeover_btn", &Self::btn_acount_),
+        Bind::add("support_btn", &Self::btn_support_),
+        Bind::add("social_btn", &Self::btn_social_),
+        Bind::add("title_btn", &Self::btn_returntitle_),
+    };
+    return all;
+  }
+
+  void OnAwake() override {
+    labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_Option));
+    Destinations(object(), Destinations::Options);
+    btn_acount_->SetCallback(UIOptionAccount::Begin);
+    btn_support_->SetCallback(onSupport);
+    btn_social_->SetCallback(onSocial);
+    btn_returntitle_->SetCallback([this] { run(onReturnTitle()); });
+  }
+};
+PART(UIOptionMain);
+
+}  // namespace

@@ -1,0 +1,220 @@
+// The player's own page: name and rank, and tabs for the guild, the purse, the play record and the public id.
+#include "app/device/Clipboard.h"
+#include "data/LevelProgress.h"
+#include "data/gdUserDataGuild.h"
+#include "data/gdUserGeneral.h"
+#include "engine/touch/EventTrigger.h"
+#include "engine/touch/PopupList.h"
+#include "engine/touch/Slider.h"
+#include "game/Screens.h"
+#include "game/shell/menus/UIPlayerStatusPlayData.h"
+#include "protocol/Account.h"
+#include "protocol/Guild.h"
+#include "tables/ids/eDialogInputTable.h"
+#include "tables/rows/M_GVGRole.h"
+#include "ui/list/UITabs.h"
+#include "ui/list/ValueRows.h"
+
+namespace {
+
+// ---- the rules
+
+std::string guildName() {
+  const gdUserDataGuild& guild = gdUserData::Guild();
+  return guild.GuildId() != 0 ? guild.Name() : gdTable::GetString(Text::PLAYERSTATUS_NoGroup);
+}
+
+std::string postName() {
+  const gdUserDataGuild& guild = gdUserData::Guild();
+  const auto* member = guild.GuildId() != 0 ? guild.GetPlayer(gdUserData::General().PlayerId) : nullptr;
+  const auto* post = member && member->role_no != 0 ? guild.GetRole(member->role_no) : nullptr;
+  const auto* row = post ? gdTable::Instance()->GVGRole.Item(post->gvg_role_id) : nullptr;
+  return row ? std::string(row->name) : gdTable::GetString(Text::PLAYERSTATUS_NoPosition);
+}
+
+// ---- what is seen
+
+struct UIPlayerStatusGuild : UIBase {
+  Ref<Label> guild_name_, guild_position_;
+  Ref<PopupList> playtime_, avatar_open_;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIPlayerStatusGuild;
+    static const Bindings all{
+        Bind::below("left"),
+        Bind::get("label_status_num_00", &Self::guild_name_),
+        Bind::get("label_status_num_01", &Self::guild_position_),
+        Bind::get("style_01/btn_pull_00", &Self::playtime_),
+        Bind::get("style_02/btn_pull_00", &Self::avatar_open_),
+    };
+    return all;
+  }
+
+  void OnAwake() override {
+    guild_name_->setText(guildName());
+    guild_position_->setText(postName());
+    offer(playtime_, gdUserData::General().TimeGroup(), &gdUserGeneral::SetTimeGroup);
+    offer(avatar_open_, gdUserData::General().AvatarRange(), &gdUserGeneral::SetAvatarRange);
+  }
+
+  // The items stand for 1, 2, 3 … A value that none of them stands for becomes the nearest that one does.
+  void offer(Ref<PopupList> list, int value, void (gdUserGeneral::*set)(std::uint8_t)) {
+    const auto keep = [set](PopupList& chosen) {
+      (gdUserData::General().*set)(static_cast<std::uint8_t>(chosen.position() + 1));
+    };
+    list->setPosition(std::clamp<int>(value, 1, std::ssize(list->items())) - 1);
+    keep(*list);
+    list->changed.subscribe(this, keep);
+  }
+};
+
+struct UIPlayerStatusSyoji : UIBase {
+  void OnAwake() override {
+    using Player = gdUserGeneral;
+    constexpr const char* grouped = "{0:#,0}";
+    static const ValueRows<Player> rows{
+        {"left/label_status_num_04", &Player::Dovin, grouped},
+        {"left/label_status_num_05", &Player::RovarCoin, grouped},
+        {"left/label_status_num_06", &Player::CardTicket, grouped},
+        {"left/label_status_num_07", [](auto& player) { return player.FreeDia() + player.PurchaseDia(); },
+         grouped},
+        {"left/label_status_num_08", &Player::FreeDia, grouped},
+        {"left/label_status_num_09", &Player::PurchaseDia, grouped},
+    };
+    rows.Show(object(), gdUserData::General());
+  }
+};
+
+struct UIPlayerStatusId : UIBase {
+  Ref<UICommonButton> btn_copy_;
+  Ref<Label> id_;
+
+  const Bindings& GetInitialData() const override {
+    static const Bindings all{Bind::add("btn00_mini", &UIPlayerStatusId::btn_copy_),
+                              Bind::get("id_number/label_avater_name", &UIPlayerStatusId::id_)};
+    return all;
+  }
+
+  void OnAwake() override {
+    id_->setText(std::to_string(gdUserData::General().PublicID));
+    btn_copy_->SetCallback([this] {
+      Clipboard::SetStringValue(id_->text());
+      UIDialogHolder::Open(Dialog::PLAYERSTATUS_CLIPBOARD_COPY);
+    });
+  }
+};
+
+struct UIPlayerStatusMain : UIBase {
+  enum Anim { Open };
+
+  Ref<UITweenManager> tm_;
+  Ref<Label> guide_, avatar_name_, rank_, next_exp_;
+  Ref<Slider> exp_slider_;
+  Ref<EventTrigger> btn_rename_;
+  Ref<UICommonButton> btn_tab_guild_, btn_tab_syoji_, btn_tab_playdata_, btn_tab_playerId_;
+  Ref<UIPlayerStatusGuild> guild_;
+  Ref<UIPlayerStatusSyoji> syoji_;
+  Ref<UIPlayerStatusPlayData> playdata_;
+  Ref<UIPlayerStatusId> id_;
+  UITabs tabs;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIPlayerStatusMain;
+    static const Bindings all{
+        Bind::add("", &Self::tm_),
+        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::guide_),
+        Bind::below("main_window"),
+        Bind::get("exp", &Self::exp_slider_),
+        Bind::get("bg", &Self::btn_rename_),
+        Bind::get("bg/label_avater_name", &Self::avatar_name_),
+        Bind::get("label_rank/label_num_00", &Self::rank_),
+        Bind::get("label_num_00", &Self::next_exp_),
+        Bind::add("tab/btn_guild", &Self::btn_tab_guild_),
+        Bind::add("tab/btn_syoji", &Self::btn_tab_syoji_),
+        Bind::add("tab/btn_playdata", &Self::btn_tab_playdata_),
+        Bind::add("tab/btn_player_id", &Self::btn_tab_playerId_),
+        Bind::add("tab_guild", &Self::guild_),
+        Bind::add("tab_syoji", &Self::syoji_),
+        Bind::add("tab_playdata", &Self::playdata_),
+        Bind::add("tab_id", &Self::id_),
+    };
+    return all;
+  }
+
+  void OnAwake() override {
+    InitDispData();
+    tabs.Set({{btn_tab_guild_, guild_->object()},
+              {btn_tab_syoji_, syoji_->object()},
+              {btn_tab_playdata_, playdata_->object()},
+              {btn_tab_playerId_, id_->object()}});
+    tm_->InitFromObject(object());
+    tm_->playOnce(Open);
+    gsSound::PlaySE(SE::SE_UI_OPEN);
+  }
+
+  void InitDispData() {
+    const gdUserGeneral& player = gdUserData::General();
+    guide_->setText(gdTable::GetString(Text::VIEWCOMMENT_PlayerStatus));
+    avatar_name_->setText(player.PlayerName());
+    rank_->setText(std::to_string(player.PlayerRank()));
+    const RankProgress progress = rankProgress(player.PlayerRank(), player.Exp());
+    exp_slider_->setValue(progress.fraction());
+    next_exp_->setText(player.PlayerRank() < RankProgress::topRank
+                           ? std::to_string(progress.need - progress.now)
+                           : formatText("{0}{0}{0}{0}{0}{0}", gdTable::GetString(Text::GRESULT_Hyphen)));
+  }
+};
+PART(UIPlayerStatusMain);
+
+// ---- what happens
+
+class UIPlayerStatusView : public UIView {
+  Ref<UIPlayerStatusMain> main;
+  PlayerStatusRequestBody backup;  // what the server knows
+
+  static PlayerStatusRequestBody settings() {
+    return {gdUserData::General().TimeGroup(), gdUserData::General().AvatarRange()};
+  }
+
+  void OnStart() override {
+    backup = settings();
+    run(RequestPlayHistory());
+  }
+
+  Task<> RequestPlayHistory() {
+    const bool isKnown = co_await netSeqPlayerPlay::Ask() && co_await RequestGuildHome();
+    if (!isKnown) co_return Holder()->ChangeViewSoon(View::UIOptionView);
+    main = Show<UIPlayerStatusMain>(Resource::ui_status_player_status);
+    main->btn_rename_->click.subscribe(main, [this] { run(ChangePlayerName()); });
+  }
+
+  static Task<bool> RequestGuildHome() {
+    co_return gdUserData::Guild().IsGuildMember(gdUserData::General().PlayerId) ||
+        co_await netSeqGuildHome::Ask();
+  }
+
+  Task<> ChangePlayerName() {
+    const gdUserGeneral& player = gdUserData::General();
+    const auto name =
+        co_await UIDialogHolder::OpenInput(Table::eDialogInputTable::PLAYERNAME, player.PlayerName());
+    if (!name || *name == player.PlayerName() || !co_await netSeqPlayerName::Ask({*name})) co_return;
+    main->avatar_name_->setText(player.PlayerName());
+    UIDialogHolder::Open(
+        {gdTable::GetString(Text::OPTION_ChangeNameSuccessTitle),
+         formatText(gdTable::GetString(Text::OPTION_ChangeNameSuccessBody), player.PlayerName()),
+         gdTable::GetString(Text::BUTTONok)});
+  }
+
+  // The request outlives the view.
+  void OnViewChange(int) override {
+    const PlayerStatusRequestBody now = settings();
+    if (now.time_grp != backup.time_grp || now.open_range != backup.open_range)
+      netSeqPlayerStatus(now, nullptr);
+  }
+
+  BackMode BackButtonMode() const override { return BackMode::Original; }
+  void OnBackButtonMethod() override { Holder()->ChangeView(View::UIOptionView); }
+};
+PART(UIPlayerStatusView);
+
+}  // namespace
