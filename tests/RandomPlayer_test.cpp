@@ -39,7 +39,7 @@ TEST(RandomPlayer, TellsOfWhatIsBroken) {
   for (const auto& [told, breakIt] : cases) {
     Playing game(Newcomer, View::UIGiftBoxView);
     const Token noWayBack = bs::App->PushApplicationBack({});
-    game.find("btn_back")->setActive(false);
+    for (const char* wayOut : {"btn_back", "btn_menu"}) game.find(wayOut)->setActive(false);
     breakIt(game);
     EXPECT_THAT([&] { RandomPlayer(game, 5).play(400); },
                 testing::ThrowsMessage<std::runtime_error>(AllOf(HasSubstr(told), HasSubstr("seed 5"))));
