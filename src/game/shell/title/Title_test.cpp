@@ -230,14 +230,14 @@ TEST(Title, TellsTheServerOfANewBackupIdOnceThePlayerHasAllowedIt) {
   arriveIn(game, bsScene::HOME);
 }
 
+// The numbers are read off the first device's account dialog.
 struct Transfer : testing::Test {
-  Playing game{Veteran};
-  std::string id = std::to_string(gdUserData::General().PublicID), code;
+  Playing game{Veteran, View::UIOptionView};
+  std::string id, code;
 
   Transfer() {
-    Peer first(game.server().address(), UUID::Identifier());
-    first.ask<netSeqAuth>();
-    code = first.ask<netSeqTransferPublish>().body.transfer_code;
+    game.tap("takeover_btn");
+    id = game.text("open_id/Label"), code = game.text("take_over/Label");
     game.restart("second");
     skipToTheButtons(game);
   }
