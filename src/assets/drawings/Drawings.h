@@ -7,9 +7,6 @@ extern const Drawings gameDrawings;
 // Shared by the drawings.
 Rect inset(const Rect& area, float by);
 void drawEmblem(Sketch& sheet, const Shape& shape, Color color, float outline);  // raised, with an outline
-// Somebody, in a space 100 wide and 150 high with the feet at the bottom and the face around 50 100. The
-// number's hundreds say who it is, the rest what they wear.
-void drawPerson(Sketch& sheet, int number, const Affine& place);
 void drawRays(Sketch& sheet, Vec2 center, Color color);
 
 void drawButton(Sketch& sheet, const Look& look);
@@ -30,10 +27,6 @@ void drawMedal(Sketch& sheet, const Look& look);
 void drawWord(Sketch& sheet, const Look& look);
 void drawTile(Sketch& sheet, const Look& look);
 
-void drawFace(Sketch& sheet, const Look& look);
-void drawSticker(Sketch& sheet, const Look& look);
-void drawFigure(Sketch& sheet, const Look& look);
 void drawCard(Sketch& sheet, const Look& look);
 void drawPattern(Sketch& sheet, const Look& look);
 void drawPlace(Sketch& sheet, const Look& look);
-void drawBanner(Sketch& sheet, const Look& look);

@@ -161,25 +161,3 @@ void drawCard(Sketch& sheet, const Look& look) {
                h * 0.006f);
   }
 }
-
-void drawBanner(Sketch& sheet, const Look& look) {
-  drawLand(sheet, look.number);
-  const Rect area = sheet.area();
-  const float h = area.height;
-  sheet.fill(polygon({{0, 0}, {area.width * 0.62f, 0}, {area.width * 0.72f, h}, {0, h}}),
-             look.color.faded(0.92f), darker(look.color, 0.4f).faded(0.92f));
-  sheet.fill(polygon({{area.width * 0.62f, 0},
-                      {area.width * 0.64f, 0},
-                      {area.width * 0.74f, h},
-                      {area.width * 0.72f, h}}),
-             Color::bytes(255, 224, 130));
-  const Rect left{h * 0.12f, h * 0.2f, area.width * 0.56f, h * 0.6f};
-  const float height = std::min(left.height, left.width / std::max(letteringWidth(look.text, 1), 0.1f));
-  const Shape word = lettering(look.text, left.center(), height, height * 0.19f);
-  sheet.fill(grown(word, height * 0.13f), darker(look.color, 0.75f));
-  drawEmblem(sheet, word, Color::bytes(255, 220, 110), height * 0.05f);
-  const float scale = std::min(h / 74, area.width / 200);
-  drawPerson(sheet, look.number * 100,
-             {scale, 0, 0, scale, area.width * 0.86f - 50 * scale, h * 0.42f - 94 * scale});
-  sheet.edge(grown(box(area), 0), h * 0.03f, Color::bytes(255, 240, 190), Color::bytes(190, 120, 40));
-}
