@@ -101,9 +101,7 @@ std::optional<MadePictures::Plan> MadePictures::plan(const std::vector<Settings>
         for (auto& [key, value] : word) settings[key] = value;
 
   Look look;
-  int times = 1;
-  parseValue(settings["times"], times);
-  look.number = numberIn(name) * times;
+  look.number = numberIn(name);
   look.color = colorOf(look.number);
   if (const auto known = colors_.find(settings["color"]); known != colors_.end())
     settings["color"] = known->second;

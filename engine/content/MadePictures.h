@@ -21,8 +21,7 @@
 //
 // The first rule that fits counts. `draw` is one of the drawings. `symbol` is what it shows: a list to choose
 // from by the name's number, or {name} for the symbol that the name holds. `text` may hold {n}, the number,
-// and {last}, the name's last part. Without a colour the number chooses one; it is multiplied by `times`,
-// since people are told apart by their hundreds.
+// and {last}, the name's last part. Without a colour the number chooses one.
 class MadePictures {
  public:
   struct Sprite {
