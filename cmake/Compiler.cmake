@@ -59,3 +59,22 @@ function(quick)
     set_source_files_properties(${files} PROPERTIES COMPILE_OPTIONS "-O2;-fsanitize-ignorelist=unchecked")
   endif()
 endfunction()
+
+# hasty(TARGET REGEX): a screen's own lines run on a tap, and it is the file that is changed all day. Under the
+# sanitizers these files of the target aren't optimised, which halves the wait for their test.
+function(hasty target regex)
+  if(SANITIZE)
+    header(views -O0)
+    add_dependencies(${target} views_pch)
+    # The cache takes no file with two precompiled headers, so the target's own goes to its other files.
+    get_target_property(usual ${target} COMPILE_OPTIONS)
+    set_property(TARGET ${target} PROPERTY COMPILE_OPTIONS)
+    string(REGEX REPLACE "SHELL:([^ ]+) " "\\1;" usual "${usual}")
+    get_target_property(files ${target} SOURCES)
+    list(FILTER files EXCLUDE REGEX "/Empty\\.cpp$")
+    set_source_files_properties(${files} PROPERTIES COMPILE_OPTIONS "${usual}")
+    list(FILTER files INCLUDE REGEX ${regex})
+    set_source_files_properties(${files} PROPERTIES COMPILE_OPTIONS "-O0;-include-pch;views.pch"
+      OBJECT_DEPENDS ${PROJECT_BINARY_DIR}/views.pch)
+  endif()
+endfunction()
