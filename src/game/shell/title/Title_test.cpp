@@ -7,6 +7,7 @@
 #include "assets/bundles/gdResource.h"
 #include "assets/sound/bsAudioManager.h"
 #include "data/gdDownloadFileInfo.h"
+#include "data/gdOutGame.h"
 #include "data/gdSuspendPreStaticData.h"
 #include "data/gdUserData.h"
 #include "data/gdUserDataLocal.h"
@@ -21,6 +22,7 @@
 #include "tables/rows/M_Assetbundle.h"
 #include "tables/rows/M_UnitResSet.h"
 #include "tests/AtTheTitle.h"
+#include "tests/Fighting.h"
 #include "tests/Peer.h"
 #include "tests/TestHost.h"
 
@@ -360,6 +362,22 @@ TEST(Title, LeavesTheSecondDownloadUntilAfterTheFirstTutorial) {
 
 // ---- a battle that was cut off
 
+TEST(Title, BeginsABattleAgainThatWasCutOffBeforeItsFirstTurn) {
+  Fighting game(Veteran);
+  gdUserData::Local().ExitBattleNextViewId = View::UINewsView;
+  const MissionStartRequestBody request = game.startOnServer(Fighting::missionOf(3));
+  game.restart();
+  passCaution(game);
+  game.tap("btn_title01");
+  game.answer(Dialog::SYSTEM_BTL_RESUME_CONFIRM);
+  arriveIn(game, bsScene::BATTLE);
+  game.untilPlaying();
+  EXPECT_EQ(Fighting::result().singleMissionID, request.mission_id);
+  EXPECT_EQ(Fighting::result().mission_wave_ids.size(), 3u);
+  EXPECT_EQ(gdOutGame::Instance()->Temp.mission, request.mission_id);
+  EXPECT_EQ(gdUserData::Local().ExitBattleNextViewId, View::UINewsView);
+}
+
 TEST(Title, StaysUsableInEveryWayThatAResumeFails) {
   Playing game(Veteran);
   std::optional<Replied<MissionStartResultProtocol>> started;
@@ -378,6 +396,7 @@ TEST(Title, StaysUsableInEveryWayThatAResumeFails) {
   };
   const Save ofAnotherEngine = [&] {
     const std::string text = R"({"hash":")" + good.response.body.master_hash + "\"}";
+    ASSERT_EQ(btl::BattlePrepare::getStaticDataMasterHash(bytesOf(text)), good.response.body.master_hash);
     gdUserData::SaveSuspendStaticData(Bytes(text.begin(), text.end()));
     gdUserData::SaveSuspendDynamicData(Bytes(100, 1));
   };
