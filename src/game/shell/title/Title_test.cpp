@@ -48,6 +48,8 @@ void skipToTheButtons(Playing& game) {
 }
 
 void returnToTitle(Playing& game) {
+  // Home's first poll waits a second, and its indicator would take a tap on the title.
+  if (bsSceneManager::Instance()->Current == bsScene::HOME) game.frames(40);
   bsSceneManager::Instance()->Request(bsScene::TITLE);
   arriveIn(game, bsScene::TITLE);
 }
