@@ -77,15 +77,13 @@ void createEffect(Ref<BattleCharacter> character, int id, EEffectCreateTypeReaso
 
 // ---- what a blow does
 
-void flinch(Ref<BattleCharacter> character) { character->RunAct(character->MotionDamageIE(), 0); }
-
 void showDamage(Ref<BattleCharacter> source, Ref<BattleCharacter> target, int value, bool isCritical,
                 BattleDelegates::EDamageValue kind) {
   BattleSE::PlayVoice(Voice::Damage1, target->avatarID);
   // The motion shows the first hit of each blow itself.
   const bool isFollowUp = source && target->hitEffecter.CheckComboFrame(source->avatarID);
   const Vec3 place = isFollowUp ? source->PlayHitEffect(0, target, false) : placeOf(target);
-  if (value > 0) flinch(target);
+  if (value > 0) target->MotionDamage();
   if (isCritical) InGame::Effect->PlayCritical(raised(place, 80));
   InGame::Effect->PlayDamageNumber(raised(place, 30), value, kind);
 }
@@ -127,7 +125,7 @@ void showStatus(Ref<BattleCharacter> target, int id) {
         effect.Burn(place);
         break;
     }
-    flinch(target);
+    target->MotionDamage();
     BattleSE::PlayVoice(Voice::AbnormalCondition, target->avatarID);
   }
   if (const auto mark = CAvatarBuffer::convertEBuffIDtoEStatusIcon_Change(id)) {
@@ -263,11 +261,11 @@ void BattleDelegates::actionEtc(const Action& action) {
   if (!character) return;
   switch (actionNo) {
     case eRevive:
-      run(character->MotionRevive());
+      character->MotionRevive();
       break;
     case eDown:
     case eSlip_Down:
-      run(character->MotionDead());
+      character->MotionDead();
       if (actionNo == eDown) InGame::UI->charaTouch->DeadCharacter(source);
       InGame::Wave->SetLastDaedAvatarID(source);
       break;

@@ -25,7 +25,7 @@ void Pausable::Resume() {
 void Pausable::PauseCharacter() {
   if (!InGame::CM) return;
   for (const auto& [id, character] : InGame::CM->Characters())
-    if (character && character->IsPlayingWaitAnim()) freeze(Puppet::of(character->object()));
+    if (character && character->IsPlayingWaitAnim()) freeze(character->animControl.GetActiveRoot());
 }
 
 void Pausable::freeze(Ref<Puppet> puppet) {

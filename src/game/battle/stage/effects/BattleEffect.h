@@ -14,6 +14,14 @@ class BattleEffect : public Component {
   void PlayGUIEffect(std::uint32_t /*res_id*/, Vec3) {}
   void PlayParticle(std::uint32_t /*res_id*/, Vec3) {}
   void BuffPlay(std::uint32_t /*resId*/, std::int64_t /*avatarID*/, int /*se*/, std::uint32_t /*guiResId*/) {}
+  void BuffUpdate() {}
+  void Hit(Vec3) {}
+  void PlayHit(std::uint32_t /*res_id*/, Vec3, bool /*isBig*/) {}
+  void PlayCharacterAppear(Vec3) {}
+  void PlayCharacterDead(Vec3) {}
+  void PlayCharacterDisappear(Vec3) {}
+  void DeadDown(Vec3) {}
+  void Revive(Vec3) {}
   void PlayCritical(Vec3) {}
   void PlayFirstDown(Vec3) {}
 

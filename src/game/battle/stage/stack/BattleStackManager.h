@@ -1,6 +1,5 @@
 #pragma once
-#include "engine/scene/Component.h"
-#include "game/battle/core/facade/ICmd.h"
+#include "game/battle/core/scene/InGame.h"
 
 namespace btl {
 
@@ -14,7 +13,20 @@ class BattleStackManager : public Component {
   void OnRemoveCommand(const ICmd&, ECommandRemoveReason) {}  // only its owner and id are filled in
   void OnCommandChange(const ICmd&, ECommandChangeReason) {}
   void OnSwapCommand(int /*id1*/, int /*id2*/, ECommandChangeReason) {}
+  void OnUpdateTurn() {}
+  void OnUpdateCommand() {}
+  void SetChoiceMark() {}
+  void SetTurnRoofMarker(int, int, int) {}
+  void EmptyStack_Add() {}
   void EmptyStack_ForceRemove() {}
+  void CreateFaceTextureOne(std::int64_t /*avatarID*/) {}  // its character has its body by then
+
+  int GetStackCount() const { return InGame::battle()->getBattleCmds().cmdSize; }
+  bool ThereIsCommand(std::int64_t avatarID) const {
+    const SCommandStack stack = InGame::battle()->getBattleCmds();
+    return std::ranges::count(std::span(stack.cmds).first(stack.cmdSize), avatarID,
+                              &SBattleCommand::avatar_id) > 0;
+  }
 };
 
 }  // namespace btl
