@@ -206,7 +206,7 @@ void Playing::acted() {
 
 void Playing::leave() {
   bs::App->OnSceneChagne(bsScene::NULL_);  // which can't be requested
-  bsSceneManager::Instance()->Current = bsScene::NULL_;
+  bsSceneManager::Instance()->Current = bsSceneManager::Instance()->Next = bsScene::NULL_;
   World::get().loadScene(bsScene::ToLabel(bsScene::NULL_));
   settle();
 }
