@@ -67,7 +67,7 @@ void InGame::start() { main_ = run(InMain()); }
 
 void InGame::update() {
   if (proxy) proxy->update();
-  if (IsPlayMode()) UI->Update();
+  if (IsPlayMode() && hasHud_) UI->Update();  // a battle that fails early is paused without one
 }
 
 // The scene may be left at any moment, so nothing of this can wait for `Exit`.
@@ -151,6 +151,7 @@ Task<> InGame::Setup() {
   Effect->Init();
   Delegates->RegisterDelegates_for_Avatar();
   UI->Init();
+  hasHud_ = true;
   Tutorial->InitAfterUIInit();
   battle()->restoreBattle_Avatar();
   IsEnemyAIEnabled = true;

@@ -96,7 +96,7 @@ class InGame : public Component {
 
   std::unique_ptr<CBattleProxy> proxy;
   Running main_, timer_, errorDialog_;
-  bool receiveFlag = false, isEscape = false, isLeaving_ = false;
+  bool receiveFlag = false, isEscape = false, isLeaving_ = false, hasHud_ = false;
   Prog prog = Prog::Win;
 
   float untilTurnEndSecond = 0;

@@ -153,6 +153,29 @@ TEST(InGame, ABattleThatWasKilledInItsSecondWaveGoesOnFromTheTitle) {
   EXPECT_EQ(Fighting::result().clearWave, 1);
 }
 
+TEST(InGame, AMissionThatWasKilledBeforeItsBattleBeginsFromTheTitle) {
+  Fighting game;
+  ASSERT_EQ(game.prepare(Fighting::missionOf(2)), std::nullopt);
+  const int mission = Fighting::missionOf(3);
+  game.startOnServer(mission);  // this reply names no master, for the engine had it
+  game.restart();
+  game.tap("btn_title01");
+  game.answer(Dialog::SYSTEM_BTL_RESUME_CONFIRM);
+  game.untilPlaying();
+  EXPECT_EQ(Fighting::slot(0).mis, mission);
+  EXPECT_FALSE(InGame::getProxy()->isResumeStart());
+}
+
+TEST(InGame, ABattleThatCannotBeginSaysSoAndGoesHome) {
+  Fighting game;
+  ASSERT_EQ(game.prepare(Fighting::missionOf(2)), std::nullopt);
+  Fighting::result().mission_wave_ids.clear();
+  game.enter();
+  game.answer(Dialog::BATTLE_NET_ERROR_UNKNOWN);
+  game.untilLeft();
+  EXPECT_THAT(Fighting::result().aggs, IsEmpty());
+}
+
 TEST(InGame, ALostBattleIsContinuedOnceWithTheCard) {
   Fighting game(Fighting::withCard(1));
   startDoomed(game);
