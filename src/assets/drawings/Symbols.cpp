@@ -161,6 +161,7 @@ Shape rock() {
          line({{50, 84}, {44, 54}}, 4) - line({{44, 54}, {62, 34}}, 4);
 }
 Shape moon() { return circle({50, 50}, 42) - circle({68, 60}, 34); }
+Shape cloud() { return box({6, 24, 88, 34}, 17) + circle({40, 58}, 23) + circle({66, 56}, 16); }
 Shape sun() {
   Shape all = circle({50, 50}, 22);
   for (int i = 0; i < 8; ++i) all = all + turned(line({{50, 82}, {50, 94}}, 8), static_cast<float>(i) * 45);
@@ -347,6 +348,7 @@ const std::map<std::string_view, Shape (*)()> symbols{
     {"wind", wind},
     {"rock", rock},
     {"moon", moon},
+    {"cloud", cloud},
     {"sun", sun},
     {"skull", skull},
     {"eye", eye},
