@@ -67,4 +67,32 @@ TEST_F(Effects, ShowTheirColorWhereTheyFly) {
   EXPECT_EQ(at(0, 0), "000000");
 }
 
+TEST_F(Effects, WaitForTheirDelayAndCanLeaveATrail) {
+  auto effect = add<Effect>("effect");
+  effect->setTexture(white);
+  effect->delay = 0.5f;
+  effect->rate = effect->duration = 0;
+  effect->burst = 2;
+  effect->evenly = effect->trails = true;  // one upward, one downward
+  effect->radius = {10, 10};
+  effect->speed = {};
+  effect->life = {2, 2};
+  effect->startSize = {6, 6};
+  effect->startColor = red;
+  effect->hold = 1;
+  effect->play();
+  play(0.3);
+  draw();
+  EXPECT_TRUE(effect->playing());
+  EXPECT_EQ(at(0, 10), "000000");
+
+  play(0.4);
+  effect->object()->setPosition({20, 0});
+  play(0.1);
+  draw();
+  EXPECT_EQ(at(0, 10), "ff0000");
+  EXPECT_EQ(at(0, -10), "ff0000");
+  EXPECT_EQ(at(20, 10), "000000");
+}
+
 }  // namespace

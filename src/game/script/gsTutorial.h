@@ -52,5 +52,7 @@ class gsTutorial : public bsSingleton<gsTutorial> {
   static void NoticeUnlockFunc() {}         // tells of the features that have opened since the last time
   static bool IsNotice() { return false; }  // it is still telling
 
+  static void BattleWait_MissionClear() {}  // the banner of a won mission has come
+
   void Update() {}
 };

@@ -21,59 +21,11 @@ namespace btl {
 namespace {
 
 using enum EAvatarAction;
-using eSE = BattleSE::eSE;
 using Voice = Table::eID_UnitVoice;
 
 Ref<BattleCharacter> characterOf(std::int64_t avatarID) { return InGame::CM->GetCharacter(avatarID); }
 Vec3 placeOf(Ref<BattleCharacter> character) { return character->object()->worldPosition(); }
 Vec3 raised(Vec3 place, float height) { return {place.x, place.y + height, place.z}; }
-
-// ---- words and lights over a fighter
-
-struct Sight {
-  int id, sound;
-  int word = 0, particle = 0;
-};
-// These are shown at once.
-constexpr Sight guards[] = {{Resource::cover, eSE::COVER, Resource::cover},
-                            {Resource::parry, eSE::PARRY, Resource::parry, 7004050},
-                            {Resource::barrier, eSE::BARRIER, Resource::barrier, 7004060},
-                            {Resource::counter, eSE::COUNTER, Resource::counter},
-                            {Resource::miss, eSE::MISS, Resource::miss}};
-constexpr Sight shifts[] = {{7004030, eSE::COMMAND_ACCL, 0, 7004030},
-                            {7004040, eSE::COMMAND_DELAY, 0, 7004040}};
-// These wait for each other: power, toughness, sense, mental, speed, technique and all, down and up; a cure;
-// the four attributes.
-constexpr Sight buffs[] = {{7002190, eSE::STATUS_DOWN, 70416}, {7002200, eSE::STATUS_DOWN, 70417},
-                           {7002210, eSE::STATUS_DOWN, 70418}, {7002220, eSE::STATUS_DOWN, 70419},
-                           {7002230, eSE::STATUS_DOWN, 70420}, {7002240, eSE::STATUS_DOWN, 70421},
-                           {7002250, eSE::STATUS_DOWN},        {7003000, eSE::STATUS_UP, 70422},
-                           {7003010, eSE::STATUS_UP, 70423},   {7003020, eSE::STATUS_UP, 70424},
-                           {7003030, eSE::STATUS_UP, 70425},   {7003040, eSE::STATUS_UP, 70426},
-                           {7003050, eSE::STATUS_UP, 70427},   {7003060, eSE::STATUS_UP},
-                           {7003220, eSE::RECOVER_STATUS},     {7003240, eSE::ATTR_CHANGE},
-                           {7003241, eSE::ATTR_CHANGE},        {7003242, eSE::ATTR_CHANGE},
-                           {7003243, eSE::ATTR_CHANGE}};
-
-void createEffect(Ref<BattleCharacter> character, int id, EEffectCreateTypeReason reason) {
-  const Vec3 place = placeOf(character);
-  const auto show = [&](const Sight& sight) {
-    if (sight.word) InGame::Effect->PlayGUIEffect(sight.word, raised(place, 75));
-    if (sight.particle) InGame::Effect->PlayParticle(sight.particle, raised(place, 75));
-    BattleSE::Play(sight.sound);
-  };
-  const bool isNew = reason == EEffectCreateTypeReason::eCreate;
-  if (EEffectCreateType{id} == EEffectCreateType::eBomb &&
-      (isNew || reason == EEffectCreateTypeReason::eMiss))
-    InGame::Effect->Bomb3(place);
-  if (EEffectCreateType{id} == EEffectCreateType::eFirstDown) InGame::Effect->PlayFirstDown(place);
-  for (const Sight& sight : guards)
-    if (sight.id == id && isNew) show(sight);
-  for (const Sight& sight : shifts)
-    if (sight.id == id) show(sight);
-  for (const Sight& sight : buffs)
-    if (sight.id == id && isNew) InGame::Effect->BuffPlay(id, character->avatarID, sight.sound, sight.word);
-}
 
 // ---- what a blow does
 
@@ -141,7 +93,7 @@ void showStatus(Ref<BattleCharacter> target, int id) {
         effect.Double(place);
         break;
       case eBombCountdown:
-        effect.Bomb2(place, target);
+        effect.Bomb2(place);
         break;
       case eBomb:
         effect.Bomb1(place);
@@ -310,7 +262,7 @@ void BattleDelegates::actionNormalAttack(const Action& action) {
       CommandLock::UnlockUntilAttackEnd(false);
       break;
     case eCreateEffect:
-      if (character) createEffect(character, params[0], EEffectCreateTypeReason{params[1]});
+      if (character) InGame::Effect->CreateEffect(params[0], EEffectCreateTypeReason{params[1]}, character->object());
       break;
     default:
       break;

@@ -1,58 +1,142 @@
 #pragma once
-#include "engine/scene/SceneObject.h"
+#include <deque>
+
+#include "engine/content/Resources.h"
 #include "game/battle/core/facade/ICmd.h"
+#include "game/battle/stage/effects/BattleUIEffect.h"
 
 namespace btl {
 
-class BattleCharacter;
-
-// Effects, numbers and banners, at places of the stage. None is shown yet.
+// Plays all that is seen in a battle and isn't a fighter's own motion. Places are those of the stage, a
+// fighter's being between its feet; EffectTable.cpp says what is shown how far from there. Effects remove
+// themselves, and one whose resource is missing is absent.
+//
+//   InGame::Effect->PlayDamageNumber(place, 128, 0);
+//   co_await InGame::Effect->PlayBattleStart();
 class BattleEffect : public Component {
  public:
+  using Object = Ref<SceneObject>;
+  enum Id : std::uint32_t {
+    eHit = 7000001,
+    eBlast = 7000072,
+    ePoison = 7002000,
+    eCurse = 7002020,
+    eWeak = 7002030,
+    eSleep = 7002040,
+    eParalysis = 7002100,
+    eConfuse = 7002110,
+    eCharm = 7002120,
+    eBlind = 7002140,
+    eFocus = 7002150,
+    eForcedVosk = 7002180,
+    eDown = 7002260,
+    eBomb = 7002270,
+    eCountdown = 7002280,
+    eBurn = 7002290,
+    eDouble = 7003070,
+    eWatchout = 7003080,
+    eHP = 7003200,
+    eAura = 7003210,
+    eRevive = 7003230,
+    eAppear = 7004000,
+    eVanish = 7004020,
+  };
+
   void Init() {}
 
-  void PlayGUIEffect(std::uint32_t /*res_id*/, Vec3) {}
-  void PlayParticle(std::uint32_t /*res_id*/, Vec3) {}
-  void BuffPlay(std::uint32_t /*resId*/, std::int64_t /*avatarID*/, int /*se*/, std::uint32_t /*guiResId*/) {}
-  void BuffUpdate() {}
-  void Hit(Vec3) {}
-  void PlayHit(std::uint32_t /*res_id*/, Vec3, bool /*isBig*/) {}
-  void PlayCharacterAppear(Vec3) {}
-  void PlayCharacterDead(Vec3) {}
-  void PlayCharacterDisappear(Vec3) {}
-  void DeadDown(Vec3) {}
-  void Revive(Vec3) {}
-  void PlayCritical(Vec3) {}
-  void PlayFirstDown(Vec3) {}
+  // ---- any resource, or a template in its place. With a target `pos` is the offset from that.
+  Ref<BattleUIEffect> PlayGUIEffect(std::uint32_t res_id, Vec3 pos, float eraseSecond = 0, Object target = {},
+                                    Template prefab = {});
+  Object PlayParticle(std::uint32_t res_id, Vec3 pos, Object target = {}, Template prefab = {});
+  void PlayHit(std::uint32_t res_id, Vec3 pos, bool isBig,
+               Template prefab = {});  // higher from a big attacker
+  Object PlayParticleForGUI(std::uint32_t res_id, Vec3 guiPos, Object follows = {});  // in front of the HUD
+  // Plays the first clip of its puppet once.
+  Task<> PlaySpriteAnimEffectIE(std::uint32_t res_id, Vec3 pos, Template prefab, bool useFrontCamera);
+  Running PlaySpriteAnimEffect(std::uint32_t res_id, Vec3 pos, Template prefab, bool useFrontCamera);
 
-  void PlayFirstCommand(ETeamID) {}
-  void PlayTeamCombo(ETeamID, int /*comboNum*/, int /*recoverValue*/) {}
-  void PlayDraw() {}
-  void PlayTimeUp() {}
+  // ---- rows of the table
+  Ref<BattleUIEffect> Play(std::uint32_t id, Vec3 pos, Object target = {});
+  // What the battle's log says has come about on a fighter.
+  void CreateEffect(int id, EEffectCreateTypeReason reason, Object fighter);
 
-  void PlayDamageNumber(Vec3, int /*damage*/, int /*damageType*/) {}
-  void PlayAuraDamageNumber(Vec3, int /*value*/) {}
-  void RecoverHPNumber(Ref<SceneObject> /*target*/, int /*value*/) {}
-  void RecoverAuraNumber(Ref<SceneObject> /*target*/, int /*value*/) {}
-  void RecoverHP(Ref<SceneObject> /*target*/) {}
-  void RecoverAura(Ref<SceneObject> /*target*/) {}
+  void Hit(Vec3 pos);
+  void PlayCharacterAppear(Vec3 pos) { Play(eAppear, pos); }
+  void PlayCharacterDead(Vec3 pos) { Play(eVanish, pos); }
+  void PlayCharacterDisappear(Vec3 pos) { Play(eVanish, pos); }
+  void DeadDown(Vec3 pos) { Play(eDown, pos); }
+  void Revive(Vec3 pos) { Play(eRevive, pos); }
+  void PlayCritical(Vec3 pos);
+  void PlayFirstDown(Vec3 pos);
 
-  void Poison(Vec3) {}
-  void Curse(Vec3) {}
-  void Sleep(Vec3) {}
-  void Paralysis(Vec3) {}
-  void Confuse(Vec3) {}
-  void Charm(Vec3) {}
-  void Blind(Vec3) {}
-  void Weak(Vec3) {}
-  void ForcedVosk(Vec3) {}
-  void Burn(Vec3) {}
-  void Focus(Vec3) {}
-  void Watchout(Vec3) {}
-  void Double(Vec3) {}
-  void Bomb1(Vec3) {}
-  void Bomb2(Vec3, Ref<BattleCharacter> /*target*/) {}
-  void Bomb3(Vec3) {}
+  void Poison(Vec3 pos) { Play(ePoison, pos); }
+  void Curse(Vec3 pos) { Play(eCurse, pos); }
+  void Sleep(Vec3 pos) { Play(eSleep, pos); }
+  void Paralysis(Vec3 pos) { Play(eParalysis, pos); }
+  void Confuse(Vec3 pos) { Play(eConfuse, pos); }
+  void Charm(Vec3 pos) { Play(eCharm, pos); }
+  void Blind(Vec3 pos) { Play(eBlind, pos); }
+  void Weak(Vec3 pos) { Play(eWeak, pos); }
+  void ForcedVosk(Vec3 pos) { Play(eForcedVosk, pos); }
+  void Burn(Vec3 pos) { Play(eBurn, pos); }
+  void Focus(Vec3 pos) { Play(eFocus, pos); }
+  void Watchout(Vec3 pos) { Play(eWatchout, pos); }
+  void Double(Vec3 pos) { Play(eDouble, pos); }
+  void Bomb1(Vec3 pos) { Play(eBomb, pos); }
+  void Bomb2(Vec3 pos) { Play(eCountdown, pos); }  // the count is one of the fighter's marks (Buff.h)
+  void Bomb3(Vec3 pos) { Play(eBlast, pos); }
+
+  // The rows of one fighter play half a second apart.
+  void BuffPlay(std::uint32_t id, Object fighter);
+  void BuffUpdate();  // each frame
+
+  // ---- numbers
+  void PlayDamageNumber(Vec3 pos, int damage, int damageType);  // 0 normal, 1 good, 2 poor
+  void PlayAuraDamageNumber(Vec3 pos, int value);
+  void RecoverHPNumber(Object target, int value);
+  void RecoverAuraNumber(Object target, int value);
+  void RecoverHP(Object target) { Play(eHP, {}, target); }
+  void RecoverAura(Object target) { Play(eAura, {}, target); }
+
+  // ---- the stack. Its effects are seen by the front camera, which has the stage's units and never zooms.
+  Object StackTailGenerate(ETeamID teamID);  // the caller moves and removes it
+  Object StackIconGenerate(Vec3 pos, ETeamID teamID);
+  void PlayStackErase(Vec3 guiPos);
+  void PlayStackWaste(Vec3 guiPos);
+  void PlayStackSwap(Object icon, int id);  // once for each command in a burst of swaps
+  void PlayStackShuffle();
+
+  // ---- banners
+  void PlayFirstCommand(ETeamID teamID);
+  void PlayTeamCombo(ETeamID teamID, int comboNum, int recoverValue);
+  Task<> PlayBattleStart();
+  Ref<BattleUIEffect> PlayWave1();  // closes the curtain; `PlaybackSub` opens it, and the caller removes it
+  Task<> PlayWave2(bool isLast);
+  Task<> PlayBossWarning();
+
+  // These hold the command lock while they play.
+  void PlayTimeUp();
+  void PlayDraw();
+  void PlayWin();
+  void PlayLose();
+  void PlayMissionClear();
+  void PlayMissionFailed();
+
+ private:
+  struct BuffQueue {
+    Object fighter;
+    std::deque<std::uint32_t> ids;
+    float timer = 0;
+  };
+
+  Ref<BattleUIEffect> banner(std::uint32_t id);
+  void ending(std::uint32_t id);
+
+  std::array<Template, 3> damages_;
+  std::vector<BuffQueue> effQueue_;
+  std::array<Object, 2> combo_;  // by side
+  std::vector<int> swapEffectIds_;
+  double swapEffectTimer_ = 0;
 };
 
 }  // namespace btl
