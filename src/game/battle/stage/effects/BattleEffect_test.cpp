@@ -50,7 +50,7 @@ struct BattleEffects : testing::Test {
   static Names below(Object parent) {
     Names names;
     for (const auto& child : parent->children())
-      if (child->alive()) names.push_back(child->name().substr(0, child->name().find('(')));
+      names.push_back(child->name().substr(0, child->name().find('(')));
     return names;
   }
   static Object last(Object parent) { return parent->child(parent->childCount() - 1); }
@@ -167,7 +167,7 @@ TEST_F(BattleEffects, MarksFollowFromWhatLastsOnAFighter) {
   EXPECT_EQ(sight::textOf(*stage), "3");
 
   // A cut-in clears the stage and sends the fighter behind its ground.
-  for (const auto& mark : stage->children()) mark->destroy();
+  while (stage->childCount() > 0) last(stage)->destroy();
   fighter->setPosition({0, 0, 10000});
   lasting.change[0].param0 = 2;
   show();
