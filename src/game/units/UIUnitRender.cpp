@@ -22,6 +22,7 @@ constexpr struct AnimSet {
     {&Set::model3, "jump"},     {&Set::model3, "walk"}};
 
 constexpr float zoom = 0.9f;
+constexpr float stride = 0.45f;  // pixels for a step of the position; with more a raised hammer is cut off
 constexpr Vec2 feet{0, -200};
 
 }  // namespace
@@ -66,7 +67,7 @@ void UIUnitRender::OnUpdate() {
   if (!texture_) texture_ = Texture::target(RENDER_TEXTURE_SIZE, RENDER_TEXTURE_SIZE);
   Figurine& unit = *figurine_;
   unit->advance(Clock::get().frameTime());
-  unit.drawInto(*texture_, scale_ * zoom, feet + position_);
+  unit.drawInto(*texture_, scale_ * zoom, feet + position_ * stride);
   picture_->setTexture(texture_);
   if (!unit->playing()) figurine_.reset();
 }

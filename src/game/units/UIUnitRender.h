@@ -27,8 +27,8 @@ class UIUnitRender : public UIBase {
   bool isFlip() const { return isFlip_; }
   void SetTexture(Ref<Picture> picture) { picture_ = picture; }
 
-  // `position` shifts the unit, in pixels of the texture. Of the clips started in one frame the first counts.
-  // One that can't be had leaves the picture empty, and a line in the log.
+  // `position` shifts the unit; at -120 it is near the left edge. Of the clips started in one frame the first
+  // counts. One that can't be had leaves the picture empty, and a line in the log.
   Task<> RoutineInitPlay(AnimType type, bool loop, Vec2 position = {}, Vec2 scale = {1, 1});
   bool IsAnimPlaying() const { return figurine_.has_value(); }  // after a single clip its last frame stays
   void RemoveBare(bool clearTexture);

@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/Picture.h"
+#include "tables/gdTable.h"
+#include "tables/rows/M_Unit.h"
 #include "tests/Playing.h"
 
 namespace {
@@ -61,7 +63,25 @@ TEST_F(UnitRender, ItCanBeMirroredAndShifted) {
   const double usual = shown(false, 0);
   EXPECT_GT(std::abs(usual), 1);
   EXPECT_NEAR(shown(true, 0), -usual, 0.5);
-  EXPECT_NEAR(shown(false, -40), usual - 40, 0.5);
+  EXPECT_NEAR(shown(false, -40), usual - 18, 0.5);
+}
+
+// What it throws may leave the picture in front.
+TEST_F(UnitRender, NoCompanionIsCutOffWhenItStepsBackForItsAttack) {
+  constexpr int side = UIUnitRender::RENDER_TEXTURE_SIZE;
+  for (const auto& unit : gdTable::Instance()->Unit) {
+    if (unit.library_exclusion_flag) continue;
+    const float back = 40.f * static_cast<float>(1 + std::min<int>(unit.range_type, 2));
+    render->SetUnitData(unit.unit_id, false);
+    render->run(render->RoutineInitPlay(UIUnitRender::Attack, false, {-back, 0}, {0.8f, 0.8f}));
+    int cut = 0;
+    for (game.frames(2); render->IsAnimPlaying(); game.frames(3)) {
+      const Image image = picture->texture()->read();
+      for (int i = 0; i < side; ++i)
+        for (const int pixel : {i, i * side}) cut += image.pixels[4 * pixel + 3] > 128;
+    }
+    EXPECT_EQ(cut, 0) << unit.name1;
+  }
 }
 
 TEST_F(UnitRender, WhatIsMissingIsLoggedAndLeavesThePictureEmpty) {
