@@ -277,9 +277,14 @@ bsAssetBundle::Handler bsAssetBundle::LoadAsset(const std::string& name, const s
                                                 const AssetType& type) {
   const auto [known, isNew] = loaded_.try_emplace(lowerCase(name));
   if (isNew) known->second = std::make_shared<Loaded>(known->first, 0);
-  const std::shared_ptr<Loaded> loaded = known->second;
+  std::shared_ptr<Loaded> loaded = known->second;
   ++loaded->ReferencedCount;
-  if (!loaded->isSettled) settle(*loaded, openAtOnce(cargoFor(*this, loaded->name)));
+  if (!loaded->isSettled) {
+    Result<Bundle> bundle = openAtOnce(cargoFor(*this, loaded->name));
+    // It fails alone: the loads in the background may be waiting for the download.
+    if (!bundle && !isNew) loaded = std::make_shared<Loaded>(loaded->name);
+    settle(*loaded, std::move(bundle));
+  }
 
   const auto load = std::make_shared<Load>(asset, type);
   load->from = {loaded};

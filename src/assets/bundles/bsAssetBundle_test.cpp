@@ -246,6 +246,7 @@ TEST_F(Bundles, AreLoadedThroughACancelAndAfterTheirDownload) {
   store().CancelTasks();
   store().RequestTaskDownloadToLocal({"coming"});
   const auto second = load(coming, false);
+  EXPECT_EQ(textOfLoad(load(coming, true)), "nothing") << "who can't wait";
   EXPECT_EQ(store().TaskNums(), 1);
   EXPECT_EQ(textOfLoad(first).size(), 400'000u);
   EXPECT_EQ(textOfLoad(second), "late");
