@@ -170,13 +170,16 @@ TEST_F(AllSounds, AWildBattleDoesntClip) {
 
 TEST_F(AllSounds, AGarbledDownloadGoesSoThatItIsFetchedAgain) {
   download();
-  const auto file = gdResource::GetAssetPath(Table::eM_Resource::sound_com_acb);
-  removeFile(file);  // a link to what all tests share
-  writeFile(file, "[{\"name\"");
+  const std::uint32_t garbled[] = {Table::eM_Resource::sound_acf, Table::eM_Resource::sound_com_acb};
+  for (const std::uint32_t id : garbled) {
+    removeFile(gdResource::GetAssetPath(id));  // a link to what all tests share
+    writeFile(gdResource::GetAssetPath(id), "[{\"name\"");
+  }
   Log::setSink([](auto, auto) {});
+  bsAudioManager::ReloadACF();
   EXPECT_FALSE(bsAudioManager::AddCueSheet(bsAudioManager::SOUND_COM));
   Log::setSink({});
-  EXPECT_FALSE(gdResource::Exist(Table::eM_Resource::sound_com_acb));
+  for (const std::uint32_t id : garbled) EXPECT_FALSE(gdResource::Exist(id)) << id;
 }
 
 }  // namespace

@@ -13,10 +13,11 @@
 
 namespace {
 
-void configure(const std::filesystem::path& file) {
+bool configure(const std::filesystem::path& file) {
   const auto configuration = fromJson<SoundConfiguration>(readText(file).value_or(""));
   if (!configuration) Log::warning(file.string() + " is no sound configuration: " + configuration.error());
   Mixer::get().configure(configuration ? *configuration : SoundConfiguration{});
+  return static_cast<bool>(configuration);
 }
 
 std::shared_ptr<const CueSheet> add(const std::string& name, const std::filesystem::path& acb,
@@ -99,7 +100,8 @@ void bsAudioManager::ReloadACF() {
 
 void bsAudioManager::load(ACFState state, bool downloaded) {
   ReleaseACF();
-  configure(fileOf(Table::eM_Resource::sound_acf, downloaded));
+  const auto acf = fileOf(Table::eM_Resource::sound_acf, downloaded);
+  if (!configure(acf) && downloaded) removeFile(acf);  // so that it is fetched again
   acfState_ = state;
   addSheet(SOUND_SYS, downloaded);
 }
