@@ -151,8 +151,8 @@ TEST_F(BattleEffects, MarksFollowFromWhatLastsOnAFighter) {
   using enum CAvatarBuffer::EStatusIcon_Bad;
   Buff buff;
   CAvatarBuffer lasting;
-  const auto show = [&] {
-    buff.Show(lasting, fighter);
+  const auto show = [&](bool isSeen = true) {
+    buff.Show(lasting, fighter->worldPosition(), isSeen);
     game.frames();
     return below(stage);
   };
@@ -166,11 +166,10 @@ TEST_F(BattleEffects, MarksFollowFromWhatLastsOnAFighter) {
   EXPECT_EQ(buff.GetMotion(), Buff::Motion::Weak);
   EXPECT_EQ(sight::textOf(*stage), "3");
 
-  // A cut-in clears the stage and sends the fighter behind its ground.
+  // A cut-in clears the stage and hides the fighter.
   while (stage->childCount() > 0) last(stage)->destroy();
-  fighter->setPosition({0, 0, 10000});
   lasting.change[0].param0 = 2;
-  show();
+  show(false);
   EXPECT_EQ(sight::textOf(*stage), "");
   fighter->setPosition({50, -100});
   EXPECT_THAT(show(), ElementsAre("mark_burn", "bomb_counter"));

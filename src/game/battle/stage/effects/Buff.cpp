@@ -20,7 +20,6 @@ using Change = CAvatarBuffer::EStatusIcon_Change;
 constexpr std::uint32_t marks[] = {7005000, 7005010, 7005020, 7005030, 7005040,
                                    7005050, 7005060, 7005070, 7005090, 7005080};
 constexpr Vec3 offset{0, 75, 0};
-constexpr float hiddenFrom = 300;  // the z from which a fighter stands behind the ground of a cut-in
 
 void keep(Ref<SceneObject>& mark, std::uint32_t res_id, bool isWanted) {
   if (mark && !isWanted) mark->destroy();
@@ -41,17 +40,16 @@ void Buff::Setup(std::int64_t avatarID) {
 void Buff::Update() {
   if (!InGame::IsPlayMode() || avatarID_ <= 0) return;
   if (const auto character = InGame::CM->GetCharacter(avatarID_))
-    Show(InGame::CM->GetAvatar(avatarID_).buffer, character->object());
+    Show(InGame::CM->GetAvatar(avatarID_).buffer, character->object()->worldPosition(), character->IsSeen());
 }
 
-void Buff::Show(const CAvatarBuffer& buffer, Ref<SceneObject> owner) {
+void Buff::Show(const CAvatarBuffer& buffer, Vec3 place, bool isSeen) {
   showAilments(buffer);
   showBomb(buffer);
-  const Vec3 place = owner->worldPosition();
   for (const auto& mark : effects_) {
     if (!mark) continue;
     mark->setWorldPosition(place + offset);
-    mark->setActive(owner->isActiveInTree() && place.z < hiddenFrom);
+    mark->setActive(isSeen);
   }
 }
 

@@ -24,7 +24,7 @@ class Buff {
 
   void Setup(std::int64_t avatarID);
   void Update();
-  void Show(const CAvatarBuffer& buffer, Ref<SceneObject> owner);  // what `Update` does with the fighter's
+  void Show(const CAvatarBuffer& buffer, Vec3 place, bool isSeen);  // what `Update` does for its fighter
   Motion GetMotion() const { return motion_; }
   void RemoveAll();
 

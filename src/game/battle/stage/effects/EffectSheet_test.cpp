@@ -1,24 +1,28 @@
 // Every effect, mark and banner at three moments, on sheets in build/tour/battle/.
 #include <gmock/gmock.h>
 
+#include <list>
 #include <set>
 
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "engine/content/Resources.h"
+#include "engine/motion/TweenKinds.h"
 #include "engine/puppet/Puppet.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Sprite.h"
 #include "game/Screens.h"
-#include "game/battle/stage/effects/BattleUIEffect.h"
+#include "game/battle/stage/characters/BattleCharacterManager.h"
+#include "game/battle/stage/effects/BattleEffect.h"
+#include "game/battle/stage/effects/Damage.h"
 #include "tables/ResourceId.h"
 #include "tables/rows/M_Resource.h"
-#include "tests/Playing.h"
+#include "tests/Fighting.h"
 
 namespace {
 
-using btl::BattleUIEffect;
+using namespace btl;
 
 struct Sheet {
   std::string name;
@@ -42,12 +46,27 @@ std::vector<std::string> layoutsOf(std::string_view start) {
   return all;
 }
 
-Ref<SceneObject> place(const std::string& layout, Ref<SceneObject> parent) {
-  const auto object = Resources::get().layout("UI/" + layout)->clone(parent);
-  for (const char* name : {"Label", "num"})
-    if (const auto label = object->findInChildren(name))
-      label->get<Label>()->setText(layout.ends_with("combo") || layout.ends_with("counter") ? "3" : "1280");
-  return object;
+// Where and how the battle plays it, for a fighter whose chest is the origin.
+void play(const std::string& layout, Ref<SceneObject> stage) {
+  const std::map<std::string, Vec2> places{
+      {"state_entrance", {0, -75}}, {"state_exit", {-20, -55}}, {"critical", {0, 75}}};
+  const std::map<std::string, float> spacings{{"damage", 28}, {"damage_good", 33}, {"damage_poor", 20}};
+  const auto object = Resources::get().layout("UI/" + layout)->clone(stage);
+  if (places.contains(layout)) object->setPosition(places.at(layout));
+  for (const auto& label : object->getAllInChildren<Label>())
+    if (label->object()->name() == "Label")
+      label->setText(layout.starts_with("team") || layout == "bomb_counter" ? "3" : "128");
+
+  if (layout.starts_with("stack_trail")) {
+    object->setPosition({-90, -40});
+    tweenTo<TweenPosition>(object, {80, 40}, 0.4f);
+  }
+  if (spacings.contains(layout))
+    object->add<Damage>()->PlayDamage(1280, spacings.at(layout));
+  else if (const auto puppet = Puppet::of(object))
+    puppet->play(0);
+  else
+    object->add<BattleUIEffect>()->Play(BattleUIEffect::Playback);
 }
 
 // Grass or snow, since an effect has to stand out on both.
@@ -83,13 +102,7 @@ void draw(Playing& game, const Sheet& sheet) {
     Painter::get().drawNow(*stage, *cell, sheet.zoom);
     std::set<std::vector<std::uint8_t>> seen{cell->read().pixels};
 
-    for (const std::string& layout : split(name, "+")) {
-      const auto object = place(layout, stage);
-      if (layout == "state_entrance" || layout == "state_exit")
-        object->setPosition({layout == "state_exit" ? -20.f : 0, -75});
-      if (layout != "boss_warning") object->add<BattleUIEffect>()->Play(BattleUIEffect::Playback);
-      if (const auto puppet = Puppet::of(object)) puppet->play(0);
-    }
+    for (const std::string& layout : split(name, "+")) play(layout, stage);
     for (int moment = 0, now = 0; const int frame : sheet.frames) {
       game.frames(frame - std::exchange(now, frame));
       Painter::get().drawNow(*stage, *cell, sheet.zoom);
@@ -102,6 +115,43 @@ void draw(Playing& game, const Sheet& sheet) {
   }
   std::filesystem::create_directories("build/tour/battle");
   writeFile("build/tour/battle/sheet_" + sheet.name + ".png", page->read().encode());
+}
+
+// Every fighter bears three marks, and then is struck or cured.
+void lookAtTheStage(Fighting& game) {
+  std::list<Buff> marks;
+  int next = 0;
+  const auto ailment = [&] { return CAvatarBuffer::CBadStatus{CAvatarBuffer::EStatusIcon_Bad{next++ % 10}}; };
+  const auto fighters = InGame::CM->GetFrontCharacters(ETeamID::eUnknown);
+  for (const auto& fighter : fighters) {
+    fighter->MotionWait();
+    marks.emplace_back().Show({.status = {ailment(), ailment(), ailment()}}, fighter->position(), true);
+  }
+  game.frames(20);
+  game.look("battle/marks");
+
+  marks.clear();
+  for (int i = 0; const auto& fighter : fighters) {
+    const Vec3 place = fighter->position();
+    if (fighter->IsRightTeam()) {
+      InGame::Effect->PlayHit(7000011 + 20 * i, place + Vec3{0, 75}, false);
+      if (i == 1) InGame::Effect->PlayCritical(place + Vec3{0, 80});
+      InGame::Effect->PlayDamageNumber(place + Vec3{0, 30}, i == 1 ? 12345 : 87, i % 3);
+      ++i;
+    } else {
+      InGame::Effect->RecoverHP(fighter->object());
+      InGame::Effect->RecoverHPNumber(fighter->object(), 240);
+    }
+  }
+  game.frames(9);
+  game.save("build/tour/battle/numbers.png");
+}
+
+TEST(EffectSheets, ShowMarksAndNumbersOnTheStage) {
+  Fighting game(Veteran);
+  game.start(Fighting::missionOf(3));
+  BattleData::TimerSpeed = 0;
+  lookAtTheStage(game);
 }
 
 TEST(EffectSheets, ShowEverythingAtThreeMoments) {
