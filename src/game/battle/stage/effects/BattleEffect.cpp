@@ -14,7 +14,7 @@
 #include "game/battle/core/scene/InGame.h"
 #include "game/battle/hud/BattleUI.h"
 #include "game/battle/stage/effects/BattleUICameraShake.h"
-#include "game/battle/stage/effects/Damage.h"
+#include "game/battle/stage/effects/DamageNumber.h"
 #include "game/battle/stage/effects/EffectTable.h"
 #include "game/battle/stage/effects/TraceTarget.h"
 #include "game/script/gsTutorial.h"

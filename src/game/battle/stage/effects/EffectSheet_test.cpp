@@ -15,7 +15,7 @@
 #include "game/Screens.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "game/battle/stage/effects/BattleEffect.h"
-#include "game/battle/stage/effects/Damage.h"
+#include "game/battle/stage/effects/DamageNumber.h"
 #include "tables/ResourceId.h"
 #include "tables/rows/M_Resource.h"
 #include "tests/Fighting.h"

@@ -1,4 +1,4 @@
-#include "game/battle/stage/effects/Damage.h"
+#include "game/battle/stage/effects/DamageNumber.h"
 
 #include <algorithm>
 
