@@ -3,6 +3,7 @@
 #include "engine/ui/Camera.h"
 #include "game/battle/core/scene/BattleVariables.h"
 #include "game/battle/core/scene/InGame.h"
+#include "game/battle/hud/windows/BattleDialog.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "game/battle/stage/effects/BattleEffect.h"
 #include "game/battle/stage/effects/BattleUICameraShake.h"
@@ -27,6 +28,7 @@ void BattleUI::Init() {
   scene.btlGvG->setActive(BattleData::IsGvG());
   scene.stackCount->add<UIStackCount>();
   cameraShake = scene.spriteAnimCamera->object()->add<BattleUICameraShake>();
+  InGame::Dialog->Init();
   showStack(false);
 }
 
@@ -38,7 +40,7 @@ Task<> BattleUI::Init2() {
 }
 
 void BattleUI::GamePlayStarted() {
-  state = UIState::Normal;
+  SetStateNormal();
   if (BattleData::IsGvG()) InGame::StackManager->EmptyStack_Add();
   showStack(true);
 }
@@ -57,6 +59,17 @@ void BattleUI::OnActiveAvatarChange(std::int64_t newActiveAvatarID, bool /*after
   InGame::CM->OnActiveAvatarChange();
   InGame::StackManager->SetChoiceMark();
   InGame::StackManager->SetTurnRoofMarker(-1, -1, -1);
+}
+
+void BattleUI::BattleEndProc() {
+  isPlaying_ = false;
+  CloseAllWindows();
+}
+
+void BattleUI::CloseAllWindows() {
+  InGame::Dialog->ClearBeforeDialog();
+  InGame::Dialog->CloseAllWindows();
+  InGame::Dialog->CloseMenu();
 }
 
 void BattleUI::SetEffectVisible(bool visible) { InGame::Variables->sspEffectParent->setActive(visible); }

@@ -83,7 +83,7 @@ Task<bool> InGame::Continue() {
   const int count = battle()->generateContinueCommandLog(battle()->getUserAvatarID());
   for (int i = 0; i < count; ++i) battle()->executeBattleCommandLog(i);
   CGvG::battleCopy(0, 1);
-  UI->SetState(BattleUI::UIState::Normal);
+  UI->SetStateNormal();
   mode = GameMode::Play;
   co_return true;
 }
@@ -104,7 +104,7 @@ Task<> InGame::NextBattle(CBattleTeamInfo teamInfo) {
   Save(CBattleProxy::ESaveFlags::eAll);
 
   co_await Wave->Wave2(teamInfo);
-  UI->SetState(BattleUI::UIState::Normal);
+  UI->SetStateNormal();
   mode = GameMode::Play;
   Tutorial->RunWave2Script();
 }
