@@ -99,6 +99,8 @@ bool isCovered(const SceneObject& object, Ref<SceneObject> cover) {
   if (std::ranges::any_of(allActive<PopupList>(), [](auto& list) { return list->isOpen(); })) return true;
   const auto own = object.getInParents<UIModalBase>();
   if (const auto dialog = frontDialog()) return !own || own->object() != dialog;
+  const int dialogs = UIModalBackground::Place()->layer();
+  if (cover && cover->layer() == dialogs && object.layer() != dialogs) return true;  // the header's menu
   while (cover && cover != UIModalBackground::Place()) cover = cover->parent();
   return bool(cover);
 }

@@ -6,6 +6,7 @@
 #include "assets/bundles/Download.h"
 #include "assets/bundles/gdResource.h"
 #include "assets/sound/bsAudioManager.h"
+#include "assets/sound/gsSound.h"
 #include "data/gdDownloadFileInfo.h"
 #include "data/gdOutGame.h"
 #include "data/gdSuspendPreStaticData.h"
@@ -15,6 +16,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
 #include "engine/sound/Mixer.h"
+#include "engine/ui/Widget.h"
 #include "net/bsNetworkManager.h"
 #include "protocol/Account.h"
 #include "protocol/StatusCode.h"
@@ -66,6 +68,14 @@ void enter(Playing& game) {
 
 // ---- the first start
 
+void expectStamped(Playing& game, int day) {
+  const std::string stamp = formatText("day{0:D2}/ic_sumi", day - 1);
+  game.until([&] { return game.reaches("btn_ok") && game.find(stamp)->get<Widget>()->alpha() == 1; });
+  EXPECT_FALSE(game.find(formatText("day{0:D2}/ic_sumi", day))->isActive());
+  game.look(formatText("home/bonus_day_{0}", day));
+  game.tap("btn_ok");
+}
+
 TEST(Title, LeadsANewPlayerHomeAndTheNextTimeStraightThere) {
   Playing game;
   game.look("title/caution");
@@ -97,18 +107,51 @@ TEST(Title, LeadsANewPlayerHomeAndTheNextTimeStraightThere) {
   EXPECT_EQ(bsAudioManager::AcfState(), bsAudioManager::ACFState_AB);
   const std::uint64_t id = gdUserData::General().PublicID;
 
+  game.until([&] { return bool(game.find("text_icon")); });
+  game.frames(25);
+  EXPECT_EQ(game.text("btn_gift_box"), "プレゼント 3");
+  game.look("home/bonus_normal");
+  game.until([&] { return game.reaches("btn_ok"); });
+  EXPECT_EQ(game.text("btn_gift_box"), "プレゼント 4");
+  expectStamped(game, 1);
+
+  game.tap("btn_news");
+  game.tap("gift_news_list_000/…/menu_btn");
+  game.back();
+  game.tap("anchor/btn_menu");
+  game.drag("btn_icon_arena", {-400, 0});
+  game.tap("btn_icon_account");
+  game.tap("main_window/bg");
+  game.tap("DialogHolder/…/input");
+  game.key("End");
+  game.type("ミ");
+  game.answer();
+  game.answer();
+  game.back();
+  game.tap("config_btn");
+  game.tap("anchor_bgm_win/…/option_config_btn_off");
+  game.tap("comp_btn");
+
   game.restart();
   passCaution(game);
   EXPECT_EQ(game.text("bg/ID/ID_number"), formatText("{0:#,0}", id));
   enter(game);
-  EXPECT_EQ(playerName(), "ソラ");
+  game.frames(3 * 30);
+  EXPECT_EQ(game.dialog(), "");
+  EXPECT_EQ(game.text("user/name"), "ソラミ");
+  EXPECT_FALSE(gsSound::IsOptionBGM());
+  game.tap("btn_news");
+  EXPECT_FALSE(game.find("gift_news_list_000/…/label_new")->isActive());
+  EXPECT_TRUE(game.find("gift_news_list_001/…/label_new")->isActive());
 
   // A return has no caution screen, and the voice is now that of the downloaded sheet.
   returnToTitle(game);
   game.until([&] { return isIdleTitle(game); }, 30);
   game.frames();
   EXPECT_THAT(Mixer::get().sounding(), Contains("TitleCall"));
+  game.pass(TimeSpan::minutes(24 * 60));
   enter(game);
+  expectStamped(game, 2);
   EXPECT_EQ(game.asked(endpoints::Regist).size(), 1u);
 }
 
@@ -327,8 +370,8 @@ TEST_F(FirstDownload, WaitsForRoomAndFetchesAgainWhatHasFailed) {
   host.fetched();
   game.answer(Dialog::SYSTEM_DOWNLOAD_RETRY);
   game.answer({Dialog::SYSTEM_FIRST_DOWNLOAD, {1}});
-  arriveIn(game, bsScene::HOME);
-  EXPECT_EQ(host.fetched(), 1u);
+  game.until([] { return bsSceneManager::Instance()->Current == bsScene::HOME; }, 3000);
+  EXPECT_EQ(host.fetched(), 1u);  // home then fetches the party
   EXPECT_TRUE(bsAssetBundle::ValidData);
 }
 

@@ -1,0 +1,286 @@
+// Home: the harbour with its buildings, the companion who leads the party, and the day's login bonuses.
+#include "app/bs.h"
+#include "app/bsApplication.h"
+#include "data/gdHome.h"
+#include "data/gdOutGame.h"
+#include "data/gdParty.h"
+#include "data/gdUserDataGuild.h"
+#include "data/gdUserGeneral.h"
+#include "game/Screens.h"
+#include "game/download/gsDownload.h"
+#include "game/script/gsTutorial.h"
+#include "game/shell/Destinations.h"
+#include "game/shell/header/UIHeaderRight.h"
+#include "game/shell/home/UIGuide.h"
+#include "game/shell/home/UILoginBonus.h"
+#include "game/shell/home/UIScrollBanner.h"
+#include "tables/rows/M_LoginBonus.h"
+#include "tables/rows/M_LoginBonusCB.h"
+#include "tables/rows/M_LoginBonusCBReward.h"
+#include "tables/rows/M_LoginBonusSP.h"
+#include "tables/rows/M_LoginBonusSPReward.h"
+#include "tables/rows/M_PVP.h"
+#include "tables/rows/M_Unit.h"
+#include "tables/rows/M_UnitResSet.h"
+#include "ui/common/RewardCategory.h"
+#include "ui/dialog/SelectGameEnd.h"
+
+namespace {
+
+// ---- the rules
+
+const Table::M_UnitRow* leader() {
+  const gdUserDataParty& parties = gdUserData::Party();
+  if (parties.ActivePartyId == 0 || parties.LeadingUnit() == 0) return nullptr;
+  return gdTable::Instance()->Unit.Item(parties.LeadingUnit());
+}
+
+bool isArenaOpen() {
+  for (const auto& row : gdTable::Instance()->PVP)
+    if (row.pvp_id != 0 && gdOutGame::CheckArenaOpen(row.pvp_id)) return true;
+  return false;
+}
+
+// A period's days are its rewards, in the order of their table.
+BonusDispData periodOf(const gdUserGeneral::LoginInfo& login, std::string name, const auto& rewards,
+                       auto periodId) {
+  BonusDispData period{std::move(name), login.cnt};
+  for (const auto& row : rewards)
+    if (row.*periodId == login.bonus_id)
+      period.DayList.push_back(
+          {RewardCategory::GetIconResourceId(row.type, row.value), row.num, row.box_message});
+  return period;
+}
+
+// Each kind of bonus is told of once after a login: these two give it the first time that they are asked.
+std::optional<BonusDayData> takeNormalBonus() {
+  const auto& login = gdUserData::General().Login;
+  if (!login.flag || login.bonus_id == 0 || std::exchange(gdOutGame::Instance()->NormalLogin, true))
+    return {};
+  if (const auto* row = gdTable::Instance()->LoginBonus.Item(login.bonus_id))
+    return BonusDayData{RewardCategory::GetIconResourceId(RewardCategory::RC_Diamond, 0), row->num};
+  Log::warning("対応する通常ログインボーナスはなし");
+  return {};
+}
+
+std::vector<BonusDispData> takePeriodBonuses() {
+  const gdTable& tables = *gdTable::Instance();
+  const auto take = [](std::vector<gdUserGeneral::LoginInfo> log, bool& isTaken) {
+    if (!log.empty() && std::exchange(isTaken, true)) log.clear();
+    std::erase_if(log, [](auto& login) { return !login.flag; });
+    return log;
+  };
+  std::vector<BonusDispData> due;
+  for (const auto& login : take(gdUserData::General().LoginSPLog, gdOutGame::Instance()->SpecialLogin))
+    if (const auto* row = tables.LoginBonusSP.Item(login.bonus_id))
+      due.push_back(periodOf(login, row->name, tables.LoginBonusSPReward,
+                             &Table::M_LoginBonusSPRewardRow::sp_loginbonus_id));
+    else
+      Log::warning("対応するスペシャルログインボーナスはなし");
+  for (const auto& login : take(gdUserData::General().LoginCBLog, gdOutGame::Instance()->ComebackLogin))
+    if (tables.LoginBonusCB.Item(login.bonus_id))
+      due.push_back(periodOf(login, gdTable::GetString(Text::LOGINBONUS_ComebackTitle),
+                             tables.LoginBonusCBReward, &Table::M_LoginBonusCBRewardRow::cb_loginbonus_id));
+    else
+      Log::warning("対応するカムバックログインボーナスはなし");
+  return due;
+}
+
+// ---- what is seen
+
+struct UIHomeBG : UIBase {
+  Ref<SceneObject> eventShadow_, fire1_, fire2_;
+  Destinations buildings_;
+  Token locks_;
+
+  const Bindings& GetInitialData() const override {
+    static const Bindings all{
+        Bind::below("Panel/area/bg_texture"),
+        Bind::get("bg_event_shadow", &UIHomeBG::eventShadow_),
+        Bind::get("btn_arena/Background/fire (1)", &UIHomeBG::fire1_),
+        Bind::get("btn_arena/Background/fire (2)", &UIHomeBG::fire2_),
+    };
+    return all;
+  }
+
+  void OnAwake() override {
+    buildings_ = Destinations(object(), Destinations::Harbour);
+    locks_ = buildings_.Lock();
+    buildings_.SetNoticeDepth(4);
+    buildings_.ShowBadges();
+    UIHeaderRight::onPolled.subscribe(this, [this] { buildings_.ShowBadges(); });
+    fire1_->setActive(isArenaOpen());
+    fire2_->setActive(isArenaOpen());
+    run(watchEvents());
+  }
+  void OnDestroy() override { locks_.drop(); }
+
+  Task<> watchEvents() {
+    constexpr double checkInterval = 10;
+    for (;; co_await realSeconds(checkInterval)) {
+      eventShadow_->setActive(Destinations::CheckEventInSession());
+      buildings_.To(View::UIEventMissionView)->SetActive(eventShadow_->isActive());
+    }
+  }
+};
+PART(UIHomeBG);
+
+struct UIHomeCharaStatus : UIBase {
+  Ref<Label> labelNickname_;
+  Ref<Sprite> statusIcon_;
+  Ref<SceneObject> rarities_;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIHomeCharaStatus;
+    static const Bindings all{
+        Bind::get("anchor/chara_nickname", &Self::labelNickname_),
+        Bind::get("anchor/status_icon", &Self::statusIcon_),
+        Bind::get("anchor/rarity", &Self::rarities_),
+    };
+    return all;
+  }
+
+  void Show(const Table::M_UnitRow* unit) {
+    constexpr const char* classes[] = {"cmn_ic_class_g", "cmn_ic_class_c", "cmn_ic_class_p"};
+    SetActive(unit);
+    if (!unit) return;
+    labelNickname_->setText(unit->name1);
+    for (int i = 1; i < rarities_->childCount(); ++i) rarities_->child(i)->setActive(i < unit->rarity);
+    statusIcon_->object()->setActive(unit->atk_attr < std::size(classes));
+    if (unit->atk_attr < std::size(classes)) statusIcon_->setSpriteName(classes[unit->atk_attr]);
+  }
+};
+
+struct UIHomeMain : UIBase {
+  Ref<UITweenManager> tm_;
+  Ref<SceneObject> guildPlate_;
+  Ref<Label> labelGuildName_;
+  Ref<Picture> texChara_, texShadow_;
+  Ref<UIHomeCharaStatus> charaStatus_;
+  Ref<UIScrollBanner> scrollBanner_;
+  Ref<UINoticeNormalButton> btnNews_, btnGift_;
+  Ref<UIGuide> guide_;
+  bool isGiftOnItsWay = false;  // its popup has been taken up, and its light hasn't arrived
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIHomeMain;
+    static const Bindings all{
+        Bind::add("", &Self::tm_),
+        Bind::below("ui_home"),
+        Bind::get("left/guildname", &Self::guildPlate_),
+        Bind::get("left/guildname/anchor/label_guild_name", &Self::labelGuildName_),
+        Bind::get("left/chara_clip/character", &Self::texChara_),
+        Bind::get("left/chara_clip/character_shadow", &Self::texShadow_),
+        Bind::add("left/character_status", &Self::charaStatus_),
+        Bind::add("left/home_banner", &Self::scrollBanner_),
+        Bind::add("right/btn_news", &Self::btnNews_),
+        Bind::add("right/btn_gift_box", &Self::btnGift_),
+        Bind::add("right/guide", &Self::guide_),
+    };
+    return all;
+  }
+
+  void OnAwake() override {
+    constexpr int open = 0;
+    tm_->InitFromObject(object());
+    tm_->SetDelay(open, 0.1f);
+    tm_->playOnce(open);
+
+    btnNews_->SetNoticeDepth(53);
+    btnNews_->SetCallback([] { ViewHolder()->ChangeView(View::UINewsView); });
+    btnGift_->SetNoticeDepth(53);
+    btnGift_->MaxNumber = 99;
+    btnGift_->SetCallback([] { ViewHolder()->ChangeView(View::UIGiftBoxView); });
+    UIHeaderRight::onPolled.subscribe(this, [this] { BaseIntervalCallback(); });
+    BaseIntervalCallback();
+
+    gdUserDataGuild& guild = gdUserData::Guild();
+    guildPlate_->setActive(guild.GuildId() != 0);
+    labelGuildName_->setText(guild.Name());
+    guild.onNameChanged.subscribe(this, [this] { labelGuildName_->setText(gdUserData::Guild().Name()); });
+    charaStatus_->Show(leader());
+  }
+
+  void BaseIntervalCallback() {
+    btnNews_->SetNoticeExclamationMark(gdUserData::Home().NewsCount != 0);
+    UpdateGiftBoxNum();
+    guide_->UpdateGuideList();
+    scrollBanner_->UpdateBannerList();
+  }
+
+  // The server counts today's gift before the player has seen it come.
+  void UpdateGiftBoxNum() {
+    const bool isShort =
+        isGiftOnItsWay || (gdUserData::General().Login.flag && !gdOutGame::Instance()->NormalLogin);
+    btnGift_->SetNoticeCount(gdUserData::Home().BoxCount - isShort);
+  }
+
+  Task<> InitLeaderTexture_OnDemand() {
+    Token releasesPopups([] { gdOutGame::Instance()->HomeOndemandAfter = true; });
+    const auto* found = leader() ? gdTable::Instance()->UnitResSet.Item(leader()->unit_res_id) : nullptr;
+    if (!found) co_return;
+    const Table::M_UnitResSetRow look = *found;  // a reply may bring new tables meanwhile
+    gsDownload::Gather gather;
+    gsDownload::UtilGatherAddUserDataParty(gather);
+    co_await gsDownload::CheckAndDownload(gather);
+    releasesPopups.drop();
+
+    const auto illust = co_await cmnUtilities::CreateResourceAsync(look.illust);
+    for (const auto& picture : {texChara_, texShadow_}) {
+      const auto figure = picture->object();
+      picture->setTexture(illust);
+      figure->setScale(figure->scale() * (look.scale_home / 1000.f));
+      figure->setPosition({figure->position().xy() + Vec2(look.pos_x_home, look.pos_y_home) * 0.01f, 0});
+      figure->setActive(true);
+    }
+  }
+};
+PART(UIHomeMain);
+
+// ---- what happens
+
+class UIHomeView : public UIView {
+  Ref<UIHomeMain> main_;
+  bool NotifiedUnlock = false;  // all has been told
+
+  void OnStart() override {
+    constexpr int homeTutorial = 42;
+    gdOutGame::Instance()->HomeOndemandAfter = NotifiedUnlock = false;
+    Show<UIHomeBG>(Resource::ui_home_bg);
+    main_ = Show<UIHomeMain>(Resource::ui_home);
+    if (!gsTutorial::IsFirstTutorial())
+      Keep(bs::App->PushApplicationBack([this] {
+        if (NotifiedUnlock) SelectReturnTitle();
+      }));
+    run(main_->InitLeaderTexture_OnDemand());
+    run(welcome());
+    gsTutorial::CheckToPlayFirstTutorialInPass(homeTutorial, [] {
+      if (gsTutorial::IsFirstTutorial() && Holder()) Holder()->ChangeViewSoon(View::UITutorialDownloadView);
+    });
+  }
+
+  Task<> welcome() {
+    co_await UIHeaderRight::WaitForFreshPoll();
+    if (gsTutorial::IsFirstTutorial()) co_return;
+    co_await until([] { return gdOutGame::Instance()->HomeOndemandAfter && !Holder()->IsDisableChange(); });
+    co_await LoginBonusEffect();
+    gsTutorial::NoticeUnlockFunc();
+    co_await until([] { return !gsTutorial::IsNotice(); });
+    NotifiedUnlock = true;
+  }
+
+  Task<> LoginBonusEffect() {
+    const auto normal = takeNormalBonus();
+    const auto periods = takePeriodBonuses();
+    main_->isGiftOnItsWay = bool(normal);
+    if (normal) co_await ShowLoginBonusNormal(*normal, GetGiftBoxPosition());
+    main_->isGiftOnItsWay = false;
+    main_->UpdateGiftBoxNum();
+    for (const BonusDispData& period : periods) co_await ShowLoginBonus(period);
+  }
+
+  Vec2 GetGiftBoxPosition() const { return main_->btnGift_->object()->worldPosition().xy(); }
+};
+PART(UIHomeView);
+
+}  // namespace

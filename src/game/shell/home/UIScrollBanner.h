@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/layout/CenterOnChild.h"
+#include "engine/layout/Grid.h"
+#include "engine/layout/UIScrollViewEx.h"
+#include "engine/layout/WrapContent.h"
+#include "ui/UIBase.h"
+
+// The home screen's banners, which go round by themselves and lead to their pages.
+class UIScrollBanner : public UIBase {
+ public:
+  using Inert = UIScrollBanner;
+
+  void UpdateBannerList();  // makes them anew, and begins with the middle one
+
+  const Bindings& GetInitialData() const override;
+  void OnAwake() override;
+
+ private:
+  Task<> show();
+  Task<> autoScroll();
+  void UpdateBannerPos();
+
+  Ref<Grid> grid_, gridPos_;
+  Ref<CenterOnChild> coc_;
+  Ref<WrapContent> wrap_;
+  Ref<UIScrollViewEx> scrollView_;
+  Ref<SceneObject> btnOrg_, labelPos_;  // that banners and dots are made like
+  Running showing_;
+  int gridIdx_ = 0;      // of the one in the middle
+  double nextStep_ = 0;  // in real time
+};
