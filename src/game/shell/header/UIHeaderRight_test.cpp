@@ -13,6 +13,7 @@
 #include "protocol/StatusCode.h"
 #include "server/Rewards.h"
 #include "tables/gdTable.h"
+#include "tables/rows/M_MissionArea.h"
 #include "tables/rows/M_Rank.h"
 #include "tests/Playing.h"
 #include "tests/Sight.h"
@@ -126,6 +127,8 @@ TEST(HeaderMenu, TellsWhatWaitsAndLeadsThere) {
   game.change([](server::Call& call) {
     for (int i = 0; i < 120; ++i) post(call, {RewardKind::eDovin, 0, 1}, "どうぞ。");
   });
+  auto& areas = gdTable::Instance()->MissionArea;
+  for (const auto* area : areas.GetList()) areas.Remove(area->mission_area_id);
   openMenu(game);
   game.look("header/menu_1");
   EXPECT_TRUE(UIDialogHolder::Instance()->IsBlur());

@@ -83,6 +83,7 @@ TEST(Home, HasRoomForEveryCompanion) {
 TEST(Home, FollowsTheCalendarOfEventsAndArena) {
   Playing game(Newcomer);
   gdTable& tables = *gdTable::Instance();
+  for (const auto* area : tables.MissionArea.GetList()) tables.MissionArea.Remove(area->mission_area_id);
   tables.MissionArea.AddParams(R"([{"mission_area_id":999,"type":1,
       "disp_op_date":"2026-01-01 00:00:00","disp_ed_date":"2026-01-01 13:00:00"}])");
   tables.PVP.Remove(1);
