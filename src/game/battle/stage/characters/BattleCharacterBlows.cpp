@@ -27,6 +27,8 @@ using Range = Table::eM_UnitRangeType;
 using Voice = Table::eID_UnitVoice;
 
 constexpr const char* attackLock = "MotionNearAttackIE";
+// Both stand before the whole of their target's line, whose feet aren't quite level.
+constexpr float attackerZ = -20, coverZ = -19;
 
 // A row that the tables lack is one of zeros.
 template <class Rows>
@@ -146,7 +148,7 @@ Task<> BattleCharacter::MotionNearAttackIE(CAction action, Ref<BattleCharacter> 
   const bool atSeveral = blow.isSkill && InGame::CutIn->isMultiTarget;
   const float standOff = blow.standOff(atSeveral);
   UpdateGaugeVisible(false);
-  ofsZ = -0.1f;
+  ofsZ = attackerZ;
 
   const auto* aim = action.getMotionTarget(0);
   const auto coverChara = aim && aim->cover != avatarID ? InGame::CM->GetCharacter(aim->cover) : nullptr;
@@ -230,7 +232,7 @@ void BattleCharacter::MotionDamage() {
 
 Task<> BattleCharacter::MotionDamageIE() {
   animControl.Play(Anim::Damage);
-  if (!isActionLock())
+  if (IsFront && !isActionLock())
     for (const float push : {0.f, 16.f, 0.f, 10.f}) {
       place(originalPos + outward(push));
       co_await nextMoment();
@@ -244,7 +246,7 @@ Token BattleCharacter::MotionCoverIn(Ref<BattleCharacter> target) {
   act([=, this, spot = target->originalPos - outward(51)]() -> Task<> {
     if (waitMotion == WaitMotion::Dead) co_return;
     const float leap = scaled(scaled(0.1f));
-    ofsZ = -0.05f;
+    ofsZ = coverZ;
     animControl.Play(Anim::Dash);
     co_await moveTo(spot, leap);
     animControl.Play(Anim::Standby);
