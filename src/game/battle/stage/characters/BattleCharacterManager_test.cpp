@@ -84,6 +84,19 @@ TEST(Stage, FewFoesStandCloserToTheMiddleAndNobodyHidesAFace) {
   }
 }
 
+TEST(Stage, ShowsABlowWithItsNumbers) {
+  Duel game(5, 5);
+  for (int unit = 0; SBattleAvatar & one : game.fighters) one.param.config.resset_id = unit++;
+  game.fighter(1).equip_id = {2, 8, 6};
+  game.rules.master->skillSets.rows[gvg::TestBattle::attackSet][0].strikes = 3;
+  game.begin();
+  game.play(1, eNormalAttack, 24);
+  game.watch([&] { return game.seen().numbers == 3; });
+  game.frames(5);
+  InGame::Game->SetPause(true, true);
+  game.look("battle/blow");
+}
+
 TEST(Stage, ANearerFighterCoversAFartherOneAndOneThatIsParkedIsNotSeen) {
   Duel game(1, 1);
   game.fighter(21).config.resset_id = 2;
