@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "app/ClassWide.h"
 #include "app/bsSingleton.h"
 #include "engine/base/Ref.h"
 
@@ -38,7 +39,12 @@ class gsTutorial : public bsSingleton<gsTutorial> {
   using TutorialCallback = std::function<void()>;
   static constexpr int FirstTutorialLastStep = 30;
 
+  // The parts of the first tutorial that are still to come, in their order. Only tests fill it so far.
+  static inline auto& Coming = ClassWide::ofPlayer<std::vector<int>>();
+
   static bool IsFirstTutorial();
+  static bool CheckStartUpFirstTutorial(int tutorialId) { return !Coming.empty() && Coming[0] == tutorialId; }
+  static void UpdateFirstTutorialStep(int tutorialId) { std::erase(Coming, tutorialId); }  // it was played
   // Plays this part of the first tutorial (eIdTutorial) if it is due, and calls back at its end; else at
   // once.
   static void CheckToPlayFirstTutorialInPass(int tutorialId, TutorialCallback callback = {});

@@ -4,6 +4,8 @@
 #include "game/battle/hud/Newest.h"
 #include "game/battle/hud/touch/CharacterTouch.h"
 
+class UICommonButton;
+
 namespace btl {
 
 class BattleUICameraShake;
@@ -21,6 +23,7 @@ class BattleUI : public Component {
 
   Ref<CharacterTouch> charaTouch;
   Ref<BattleUICameraShake> cameraShake;
+  Ref<UICommonButton> buttonAttack, buttonAuto, buttonSpeed;
   Ref<BBS> board;  // these three may be absent
   Ref<Tweet> tweet;
   Ref<LogBoardBase> LogBoard;

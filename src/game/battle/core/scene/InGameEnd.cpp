@@ -93,7 +93,7 @@ Task<> InGame::NextBattle(CBattleTeamInfo teamInfo) {
   mode = GameMode::NextBattleSetup;
   CommandLock::BattleInit();
   UI->charaTouch->BattleInit();
-  co_await Wave->Wave1(teamInfo);
+  co_await Wave->Wave1();
 
   battle()->setupNewBattle(BattleData::UserAvatarID, teamInfo.battle + 1);
   teamInfo = battle()->getTeamInfo(BattleData::UserTeamID);

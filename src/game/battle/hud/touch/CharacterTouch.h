@@ -8,6 +8,7 @@ namespace btl {
 class CharacterTouch : public Component {
  public:
   Task<> Load() { co_return; }
+  Task<> CreateCharacterCollision() { co_return; }
   void BattleInit() {}
   void OnAddCommand(const ICmd&) {}
   void DeadCharacter(std::int64_t /*avatarID*/) {}

@@ -26,6 +26,7 @@ class Buff {
   void Update();
   void Show(const CAvatarBuffer& buffer, Vec3 place, bool isSeen);  // what `Update` does for its fighter
   Motion GetMotion() const { return motion_; }
+  Ref<SceneObject> BombCounter() const { return effects_.back(); }  // may be absent
   void RemoveAll();
 
  private:

@@ -1,25 +1,34 @@
 #pragma once
-#include "game/battle/core/scene/InGame.h"
-#include "game/battle/stage/characters/BattleCharacterManager.h"
+#include "engine/scene/SceneObject.h"
+#include "game/battle/core/facade/CAction.h"
 
 namespace btl {
 
-// The pictures that announce skills and cards. None is shown yet.
+// Announces a skill or a card: the stage darkens, the fighter gathers strength, pictures and name are shown.
+// The replay waits from the call on.
+//
+//   act.isSkill() ? InGame::CutIn->Play2(act) : InGame::CutIn->Play(act);
 class BattleCutin : public Component {
  public:
   // Where the foes of the skill that runs stand, and whether they are several.
   float TargetX = 0, TargetY = 0;
   bool isMultiTarget = false;
 
-  void Play(const CAction&) {}  // a card
-  // A skill, whose motion it starts.
-  void Play2(const CAction& act) {
-    InGame::CM->GetCharacter(act.source)
-        ->MotionSkill(act, InGame::CM->GetCharacter(act.getMotionTargetAvatarID(0)));
-  }
-  // Either. A skill's attacker has stepped out of the rear already, and its motion is started right after
-  // this call: the power-up has to be started within it.
-  void LabelPlay(const CAction&) {}
+  void Play(const CAction& act);   // a card, with the screen to itself
+  void Play2(const CAction& act);  // a skill, whose motion it starts
+  // Either, without stopping the battle for it. The caller starts a skill's motion right afterwards.
+  void LabelPlay(const CAction& act);
+
+ private:
+  struct Scene;
+
+  Task<> PlayCutIn(Scene scene);
+  Task<> PlayCutIn2(Scene scene);
+  Task<> LabelPlayIE(Scene scene);
+  void CalcPositionFromTargets(const Scene& scene);
+  Ref<SceneObject> PlaySkillNameLabel(const Scene& scene);
+
+  Ref<SceneObject> lastSkillNamePrefab;
 };
 
 }  // namespace btl

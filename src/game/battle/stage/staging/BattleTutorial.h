@@ -3,12 +3,19 @@
 
 namespace btl {
 
-// The lesson of the first battle. It has nothing to say yet.
+// Marks a button of the HUD that the lesson's scripts allow and forbid. One without it is always allowed.
+class BattleTutorialButton : public Component {
+ public:
+  bool IsScriptEnabled = false;
+};
+
+// The lesson of the first battle: a script for each of its two waves, which runs beside the turns and leads
+// the player's hand. In any other battle the last two do nothing.
 class BattleTutorial : public Component {
  public:
-  void InitAfterUIInit() {}
-  void RunWave1Script() {}
-  void RunWave2Script() {}
+  void InitAfterUIInit();
+  void RunWave1Script();
+  void RunWave2Script();
 };
 
 }  // namespace btl
