@@ -4,14 +4,18 @@
 #include <set>
 
 #include "engine/base/Format.h"
+#include "engine/motion/Spring.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
 #include "game/battle/core/facade/CommandLock.h"
 #include "game/battle/core/proxy/CBattleProxy_Single.h"
 #include "game/battle/core/scene/BattleResource.h"
 #include "game/battle/core/scene/BattleVariables.h"
 #include "game/battle/hud/BattleUI.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
+#include "game/battle/stage/stack/BattleStackManager.h"
+#include "game/battle/stage/stack/UIStackIcon.h"
 #include "gvg/CGvG.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
@@ -105,9 +109,57 @@ void compareMarks(Lines& lines) {
   }
 }
 
+// From right to left, as the player reads it: whose face, on which side, and under which number.
+void compareStack(Lines& lines) {
+  SCommandStack stack = InGame::battle()->getBattleCmds();
+  const auto commands = std::span(stack.cmds).first(stack.cmdSize);
+  std::ranges::sort(commands, {},
+                    [](const SBattleCommand& c) { return std::tuple(c.trgTurn, -c.srt, c.id); });
+  const auto isFarOff = [](int turn) { return turn - BattleData::Turn >= BattleStackManager::MAX_ROOF_TURN; };
+  std::string wanted, shown;
+  for (const SBattleCommand& command : commands)
+    wanted += formatText(
+        " {0}:{1}{2}",
+        isFarOff(command.trgTurn) ? "far" : std::to_string(std::max(0, command.trgTurn - BattleData::Turn)),
+        InGame::CM->GetAvatar(command.avatar_id).isAlly() ? "ally" : "enemy", command.avatar_id);
+
+  auto icons = InGame::Variables->stackIconGrid->getAllInChildren<UIStackIcon>();
+  std::ranges::sort(icons, {}, [](const auto& icon) { return -icon->object()->position().x; });
+  std::string roof = "0";
+  float roofEnd = 1;
+  for (const auto& icon : icons) {
+    const auto object = icon->object();
+    const float x = object->position().x;
+    if (const auto own = object->find("turn_roof_clone")) {
+      const auto bar = own->find("bg_1");
+      if (x > roofEnd + 20) lines.push_back("the roof " + roof + " is too long");
+      roof = own->find("value")->get<Label>()->text();
+      roofEnd = x + bar->position().x - bar->get<Widget>()->width();
+    }
+    if (isFarOff(icon->Cmd.nTurnTrigger))
+      roof = "far";
+    else if (roof != "0" && x < roofEnd)
+      lines.push_back("the roof " + roof + " is too short");
+    if (icon->IsEmptyIcon()) continue;
+    const std::string side = object->find("ally")->isActive() ? "ally" : "enemy";
+    shown += formatText(" {0}:{1}{2}", roof, side, icon->Cmd.avatarID);
+    if (object->find(side + "/icon_trim/icon")->get<Picture>()->texture() !=
+        InGame::StackManager->GetFaceTexture(icon->Cmd.avatarID))
+      shown += "(with another face)";
+  }
+  if (shown != wanted) lines.push_back("the stack reads" + shown + " instead of" + wanted);
+}
+
+bool isStackAtRest() {
+  return InGame::StackManager->IsResting() &&
+         std::ranges::none_of(InGame::Variables->stackIconGrid->getAllInChildren<Spring>(),
+                              [](const Ref<Spring>& spring) { return spring->moving(); });
+}
+
 bool isAtRest() {
   const auto rests = [](const Ref<BattleCharacter>& one) { return one->IsResting(); };
-  return CommandLock::LockNum() == 0 && InGame::Variables->spriteAnimView->position() == Vec3{} &&
+  return CommandLock::LockNum() == 0 && isStackAtRest() &&
+         InGame::Variables->spriteAnimView->position() == Vec3{} &&
          std::ranges::all_of(InGame::Variables->spriteAnimView->getAllInChildren<BattleCharacter>(), rests);
 }
 
@@ -371,6 +423,7 @@ std::vector<std::string> Watching::disagreements() {
   Lines lines;
   compareFighters(lines);
   compareMarks(lines);
+  compareStack(lines);
   return lines;
 }
 

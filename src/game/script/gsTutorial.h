@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <functional>
 
 #include "app/ClassWide.h"
@@ -59,6 +60,10 @@ class gsTutorial : public bsSingleton<gsTutorial> {
   static bool IsNotice() { return false; }  // it is still telling
 
   static void BattleWait_MissionClear() {}  // the banner of a won mission has come
+
+  // A fighter's command has come onto the stack, or has left it.
+  static void BattleWait_CommandLine(std::int64_t /*avatarID*/) {}
+  static void BattleWait_CommandDone(std::int64_t /*avatarID*/) {}
 
   void Update() {}
 };

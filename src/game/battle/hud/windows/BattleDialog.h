@@ -19,6 +19,7 @@ class BattleDialog : public Component {
   void CloseInfoDialogs() {}
   void CloseMenu() {}  // the command menus
   void CloseAllWindows() {}
+  void OpenChangeDialog() {}
   void UpdateUnitDetail(std::int64_t /*avatarID*/) {}
 };
 

@@ -182,7 +182,8 @@ TEST(BattleCharacter, StandsStillInTheMiddleOfAnAttackWhileTimeIsStopped) {
        {std::pair(1, Anim::Dash), std::pair(1, Anim::Attack), std::pair(21, Anim::Damage)}) {
     game.watch([&] { return plays(id, anim); });
     InGame::Game->SetPause(true, true);
-    game.frames();
+    game.frames(30);  // the stack's icons slide to their places in real time
+    EXPECT_TRUE(plays(id, anim));
     picture();  // letters that grow are sharpened once they stand still
     const auto before = picture();
     game.frames(40);

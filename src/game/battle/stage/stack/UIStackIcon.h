@@ -1,0 +1,67 @@
+#pragma once
+#include "engine/content/Bind.h"
+#include "engine/draw/Texture.h"
+#include "game/battle/core/facade/ICmd.h"
+
+class Picture;
+class Sprite;
+class UITweenManager;
+class Widget;
+
+namespace btl {
+
+class BattleCharacter;
+class BattleStackRoof;
+
+// A command on the stack: whose it is, of what kind, at whom it aims and what it will do to them. An empty
+// icon holds the place of a turn in which nothing is due.
+class UIStackIcon : public Component, public Bound {
+ public:
+  static constexpr int depths = 8;  // that its widgets take
+
+  ICmd Cmd;
+
+  // A hidden copy of the scene's template, until it has been set up.
+  static Ref<UIStackIcon> create(const ICmd& cmd, Ref<SceneObject> parent);
+  void Setup(TexturePtr face);
+  void SetupEmpty();
+
+  bool IsEmptyIcon() const { return isEmpty_; }
+  bool IsNextIcon() const { return isNextIcon; }
+  Ref<BattleCharacter> character() const;
+
+  void SetChoiceMark(bool on);
+  void UpdateThreat();
+  void UpdateStunIcon();
+  void SetIconNext(bool on);
+  Ref<BattleStackRoof> SetRoof(bool on);  // the first icon of a turn carries it
+
+  void SetDepth(int lowest);
+  void SetTargetScale(float scale);
+  void OnTouchIcon();
+
+  const Bindings& bindings() const override;
+  void update() override;
+
+ private:
+  using Danger = CCommandDisplayInfo::ECommandDangerEffect;
+  using Border = CCommandDisplayInfo::ECommandBorderColor;
+
+  void showKind();
+  bool isLocked() const;
+
+  Ref<SceneObject> ally, enemy, nextMark, lockIcon;
+  Ref<Picture> texture_ally, texture_enemy, texture_type;
+  Ref<Sprite> sprite_stack, sprite_bg, sprite_type, sprite_choice, sprite_threat;
+  Ref<UITweenManager> tm;
+  Ref<BattleStackRoof> turnRoof;
+  std::vector<Ref<Widget>> widgets_;  // that rise and sink with it
+
+  int depth = 0;
+  Danger before_dangerEff{};
+  Border before_borderColor{};
+  bool isEmpty_ = false, isSelfIcon = false, isNextIcon = false;
+  float targetScale = 1, scaleTimer = 1;
+};
+
+}  // namespace btl
