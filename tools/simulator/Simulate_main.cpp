@@ -10,7 +10,7 @@ using namespace simulator;
 
 constexpr const char* usage =
     R"(simulate [OPTION NUMBER]...   plays battles, and checks the engine's invariants in each
-  --missions 11,12   these (all that have a play_index)
+  --missions 10011   these, also a list with commas (all that have a play_index)
   --difficulty 2     1 normal, 2 hard (both)
   --level 20         of the party (the mission's play_index)
   --units 1,3,4,7    the companions (those of a new player)

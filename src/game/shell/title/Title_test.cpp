@@ -426,7 +426,7 @@ TEST(Title, BeginsABattleAgainThatWasCutOffBeforeItsFirstTurn) {
 TEST(Title, StaysUsableInEveryWayThatAResumeFails) {
   Playing game(Veteran);
   std::optional<Replied<MissionStartResultProtocol>> started;
-  const MissionStartRequestBody request{.mission_id = 11, .difficulty = 1, .party_id = 1, .consume_type = 1};
+  const MissionStartRequestBody request{.mission_id = 10011, .difficulty = 1, .party_id = 1, .consume_type = 1};
   Tasks::get().run([&]() -> Task<> { started = co_await netSeqMissionStart::Ask(request); });
   game.until([&] { return started.has_value(); });
   ASSERT_TRUE(*started);
