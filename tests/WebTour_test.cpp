@@ -9,6 +9,7 @@
 #include "protocol/Home.h"
 #include "tables/gdTable.h"
 #include "tables/ids/eWebViewTable.h"
+#include "tables/rows/M_MissionArea.h"
 #include "tables/rows/WebViewTable.h"
 #include "tests/Playing.h"
 #include "ui/dialog/UIDialogHolder.h"
@@ -41,6 +42,8 @@ void expectWithinItsEdges(const WebView& view) {
 std::vector<std::string> entrances(Playing& game) {
   std::vector<std::string> all;
   for (const auto& row : gdTable::Instance()->WebView) all.push_back(gdTable::GetWebViewURL(row));
+  for (const auto& area : gdTable::Instance()->MissionArea)
+    if (!area.url.empty()) all.push_back(area.url);
   for (const std::string& whole :
        {gdUserData::UrlSupport(), gdUserData::UrlReview(), gdUserData::UrlStore()}) {
     EXPECT_THAT(whole, StartsWith(game.server().address()));
