@@ -62,11 +62,16 @@ Object layGround(std::uint32_t res_id, float z) {
   return ground;
 }
 
-Object layBlack(float z, BlackClip clip = Lies) {
+Object layBlack(float z, BlackClip clip) {
   const Object black = layGround(Resource::bg_black_in_Control, z);
   black->setScale(2);
   Puppet::of(black)->play(clip, {.count = clip == Lies ? Puppet::endless : 1, .rate = BattleData::AnimSpeed});
   return black;
+}
+
+// However the cut-in ends, also when its fighter is taken away, the darkness goes with it.
+Token darken(float z) {
+  return Token([black = layBlack(z, Lies)] { black->destroy(); });
 }
 
 // An attack has none.
@@ -243,13 +248,14 @@ Task<> BattleCutin::PlayCutIn(Scene scene) {
   scene.attacker->MotionPrax(true);
   const std::uint32_t type = std::min(scene.type, lastType);
   if (type != scene.type) Log::error("範囲外のskillCommandType？:" + std::to_string(scene.type));
-  const Object black = layBlack(CutinZ + 1), ground = layCardGround(type);
+  Token black = darken(CutinZ + 1);
+  const Object ground = layCardGround(type);
   const Object plate = show(Resource::single_skill_name_01 + type);
   partOf<Label>(plate, "label_skill_name")->setText(scene.name);
   partOf<Label>(plate, "Label_kana")->setText(scene.kana);
   scene.CardCutin(Resource::single_skill_card_l, Resource::single_skill_card_r);
   co_await scaledSeconds(0.5f);
-  black->destroy();
+  black.drop();
   if (!scene.attacker->IsFront) co_await stepBack(scene.attacker);
 
   co_await seconds(0.2);
@@ -270,7 +276,7 @@ Task<> BattleCutin::PlayCutIn2(Scene scene) {
   TaskScope following;
   following.run(inEveryFrame(placeGauges));
   scene.zoomIn(scene.targets.size() + 1);
-  const Object black = layBlack(BlackZ);
+  Token black = darken(BlackZ);
   const auto* row = scene.GetCutinTableParam();
   if (row) attacker->PlayVoice(static_cast<int>(row->cutin_voice));
   attacker->MotionPrax(!row);
@@ -286,7 +292,7 @@ Task<> BattleCutin::PlayCutIn2(Scene scene) {
   co_await seconds(0.2);
   Util::ZoomOut(zoomTime);
   co_await scaledSeconds(0.2f);
-  black->destroy();
+  black.drop();
   lock.drop();
   co_await scaledSeconds(zoomTime);
 }
@@ -296,7 +302,7 @@ Task<> BattleCutin::LabelPlayIE(Scene scene) {
   const Fighter attacker = scene.attacker;
   const bool isCard = !scene.act.isSkill();
   CalcPositionFromTargets(scene);
-  const Object black = layBlack(BlackZ);
+  Token black = darken(BlackZ);
   TaskScope following;
   following.run(inEveryFrame(placeGauges));
   scene.zoomIn(scene.targets.size());
@@ -317,7 +323,7 @@ Task<> BattleCutin::LabelPlayIE(Scene scene) {
   if (!isCard) co_await until([&] { return !attacker || !attacker->animControl.IsPlayingSkillAnim(); });
   Util::ZoomOut(zoomTime);
   co_await seconds(zoomTime);
-  black->destroy();
+  black.drop();
   co_await seconds(0.2);
   if (isCard && attacker) attacker->IfBackToBack();
 }
