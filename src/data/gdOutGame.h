@@ -16,6 +16,8 @@ struct gdOutGame : bsSingleton<gdOutGame> {
   bool HomeOndemandAfter = false;
   bool NormalLogin = false, SpecialLogin = false, ComebackLogin = false;  // these bonuses have been shown
 
+  static void InitMission(bool isNormalMission) { Instance()->IsNormalMission = isNormalMission; }
+
   // The player has what it takes now. Whoever gets a no tells the player why.
   static bool StaminaCheck(std::int64_t cost);
   static bool CheckBp();
@@ -23,6 +25,4 @@ struct gdOutGame : bsSingleton<gdOutGame> {
   static bool IsInChipOver();  // nor for a chip
   static bool CheckArenaOpen(std::uint32_t pvp_id);
   static bool IsEventInSession();
-  // Whether an open mission waits that was never played. None can be played yet.
-  static bool CheckNewMission(bool /*isEvent*/) { return false; }
 };

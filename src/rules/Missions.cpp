@@ -23,12 +23,6 @@ auto below(const Rows& rows, Link Rows::Param::*link, std::uint16_t id, Number R
   std::ranges::stable_sort(found, {}, [&](const auto* row) { return row->*number; });
   return found;
 }
-auto stagesOf(const gdTable& tables, std::uint16_t area) {
-  return below(tables.MissionStage, &M_MissionStageRow::mission_area_id, area, &M_MissionStageRow::stage_num);
-}
-auto missionsOf(const gdTable& tables, std::uint16_t stage) {
-  return below(tables.Mission, &M_MissionRow::mission_stage_id, stage, &M_MissionRow::mission_num);
-}
 
 // The first of its row is open, each other one when the one before is cleared.
 bool isNext(const MissionMap& map, const auto& row, const auto& siblings) {
@@ -108,6 +102,13 @@ std::uint32_t times(std::uint32_t value, float factor) { return static_cast<std:
 std::uint32_t bonus(std::uint32_t value, int add) { return value * std::max(add, 1); }
 
 }  // namespace
+
+std::vector<const M_MissionStageRow*> stagesOf(const gdTable& tables, std::uint16_t area) {
+  return below(tables.MissionStage, &M_MissionStageRow::mission_area_id, area, &M_MissionStageRow::stage_num);
+}
+std::vector<const M_MissionRow*> missionsOf(const gdTable& tables, std::uint16_t stage) {
+  return below(tables.Mission, &M_MissionRow::mission_stage_id, stage, &M_MissionRow::mission_num);
+}
 
 bool MissionMap::isOpen(const M_MissionAreaRow& area) const {
   for (const auto& row : tables.MissionAreaCondition)

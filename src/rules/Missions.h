@@ -14,6 +14,10 @@ class gdTable;
 
 namespace rules {
 
+// In the order in which they are played.
+std::vector<const Table::M_MissionStageRow*> stagesOf(const gdTable& tables, std::uint16_t mission_area_id);
+std::vector<const Table::M_MissionRow*> missionsOf(const gdTable& tables, std::uint16_t mission_stage_id);
+
 // What the player may play now, by what was cleared before.
 struct MissionMap {
   const gdTable& tables;

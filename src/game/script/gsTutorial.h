@@ -51,6 +51,14 @@ class gsTutorial : public bsSingleton<gsTutorial> {
   static void CheckToPlayFirstTutorialInPass(int tutorialId, TutorialCallback callback = {});
   static void CheckToPlaySceneByTutorialInPass(int /*tutorialId*/) {}  // a screen's own, once
 
+  // What the map remembers, and tells the server: that its clouds have lifted, and that the player has
+  // answered the request for a review. During the first tutorial the sky is clear.
+  static bool IsClearSky();
+  static void OnClearSky();
+  static bool CheckRespondedReview();
+  static void YesReview();
+  static void NoReview();
+
   static bool IsLock(int funcId);
   // The button is disabled while the feature is locked. The index tells a feature's buttons apart.
   static void RegistLockButton(int funcId, int index, Ref<UICommonButton> button);

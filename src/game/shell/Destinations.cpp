@@ -5,6 +5,7 @@
 #include "data/gdHome.h"
 #include "data/gdOutGame.h"
 #include "game/Screens.h"
+#include "game/missions/tree/gdOutGameNewMission.h"
 #include "game/script/gsTutorial.h"
 #include "tables/ids/eWebViewTable.h"
 
@@ -35,7 +36,7 @@ int polled() {
 }
 template <bool isEvent>
 int newMission() {
-  return gdOutGame::CheckNewMission(isEvent);
+  return gdOutGameNewMission::CheckNewMission(isEvent);
 }
 
 constexpr Badge guildBattles{polled<&gdUserDataHome::GVGNoticeCount>},
