@@ -97,7 +97,10 @@ Task<bool> title::NetworkProgEnum() {
   }
 
   gsAttribution::Instance()->Start();
+  const std::uint64_t former = gdUserData::Local().UserDataInfo.PublicID;
   if (!co_await netSeqPlayer::Ask()) co_return false;
+  // A choice of save data, or a transfer whose reply got lost, has brought a player whose battle it isn't.
+  if (former != 0 && former != gdUserData::Local().UserDataInfo.PublicID) gdUserData::ClearSuspendData();
   if (!co_await netSeqBaseDate::Ask()) co_return false;
   gdUserData::Local().SaveUserData();
   co_return true;

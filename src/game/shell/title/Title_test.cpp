@@ -167,6 +167,7 @@ TEST(Title, ClearsTheCacheAfterAsking) {
   EXPECT_FALSE(gdUserData::Local().OptionInfo.bgm);
   game.tap("btn00_l");
   game.answer(Dialog::SYSTEM_CACHE_CLEAR);
+  game.look("title/cache_cleared");
   game.answer(Dialog::SYSTEM_CACHE_CLEAR_COMPLETION);
 
   game.restart();
@@ -174,6 +175,20 @@ TEST(Title, ClearsTheCacheAfterAsking) {
   passCaution(game);
   enter(game);  // with the same account and the same bundles
   EXPECT_EQ(playerName(), "ナギ");
+}
+
+TEST(Title, AsksWhetherToQuitUntilTheStartIsTapped) {
+  Playing game;
+  skipToTheButtons(game);
+  game.back();
+  game.look("title/quit");
+  game.answer(Dialog::SYSTEM_GAME_END, Playing::No);
+
+  game.tap("btn_title01");
+  game.answer(Playing::No);  // the terms
+  waitForIdleTitle(game);
+  game.back();
+  EXPECT_EQ(game.dialog(), "");
 }
 
 // ---- logins that fail
@@ -299,11 +314,13 @@ TEST_F(Transfer, MovesThePlayerWithTheRightCodeOnly) {
   EXPECT_THAT(game.dialog(), HasSubstr(code.substr(1))) << "the code is too short";
   game.back();
   askForTransfer(game, "-" + id.substr(1), code);
+  game.look("title/transfer_bad_id");
   game.answer(Dialog::SYSTEM_INPUT_PUBLICID_ERROR);
   EXPECT_THAT(game.asked(endpoints::TransferConfirm), IsEmpty());
 
   askForTransfer(game, id, "AAAABBBBCCCCDDDD");
   EXPECT_THAT(game.dialog(), HasSubstr("引きつぎコードが見つかりませんでした"));
+  game.look("title/transfer_bad_code");
   game.answer();
   askForTransfer(game, id, code);
   game.look("title/transfer_confirm");
@@ -325,6 +342,9 @@ TEST_F(Transfer, MovesThePlayerWithTheRightCodeOnly) {
 }
 
 TEST_F(Transfer, HasMovedThePlayerWhenTheLastReplyIsLost) {
+  // Somebody else has played here, and left a battle.
+  gdUserData::Local().UserDataInfo.PublicID = 1;
+  gdUserData::Local().Suspend.SavePreStaticData({});
   game.failNext(endpoints::TransferInput, cutOff);
   askForTransfer(game, id, code);
   game.answer(Dialog::SYSTEM_INHERITING_FINAL_COMFIRM);
@@ -333,6 +353,8 @@ TEST_F(Transfer, HasMovedThePlayerWhenTheLastReplyIsLost) {
   waitForIdleTitle(game);
   game.tap("btn_title01");
   game.until([] { return playerName() == "ナギ"; });
+  game.frames(2);
+  EXPECT_FALSE(gdUserData::HasSuspendData());
 }
 
 // ---- the download
@@ -426,7 +448,8 @@ TEST(Title, BeginsABattleAgainThatWasCutOffBeforeItsFirstTurn) {
 TEST(Title, StaysUsableInEveryWayThatAResumeFails) {
   Playing game(Veteran);
   std::optional<Replied<MissionStartResultProtocol>> started;
-  const MissionStartRequestBody request{.mission_id = 10011, .difficulty = 1, .party_id = 1, .consume_type = 1};
+  const MissionStartRequestBody request{
+      .mission_id = 10011, .difficulty = 1, .party_id = 1, .consume_type = 1};
   Tasks::get().run([&]() -> Task<> { started = co_await netSeqMissionStart::Ask(request); });
   game.until([&] { return started.has_value(); });
   ASSERT_TRUE(*started);
