@@ -15,7 +15,7 @@ void UITabs::Set(std::vector<Tab> tabs, std::function<void(int)> chosen, int fir
 }
 
 void UITabs::Select(int tab) {
-  if (std::exchange(selected_, tab) == tab) return;
+  if (std::exchange(selected_, tab) == tab && !ChoosesAgain) return;
   for (int i = 0; i < std::ssize(tabs_); ++i) {
     const auto& [button, page] = tabs_[static_cast<std::size_t>(i)];
     button->object()->find("checkmark")->setActive(i == tab);

@@ -20,6 +20,8 @@ class UITabs {
   void Select(int tab);  // nothing new when it is the chosen one
   int Selected() const { return selected_; }
 
+  bool ChoosesAgain = false;  // on: `chosen` also hears of the one that is chosen already
+
  private:
   std::vector<Tab> tabs_;
   std::function<void(int tab)> chosen_;

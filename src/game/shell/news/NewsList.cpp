@@ -74,6 +74,7 @@ void NewsList::OnAwake() {
   });
   for (const auto& tab : {buttonCategoryAll, buttonCategoryNotice, buttonCategoryEvent})
     tab->SetNoticeDepth(52);
+  tabs.ChoosesAgain = true;
   tabs.Set({{buttonCategoryAll}, {buttonCategoryNotice}, {buttonCategoryEvent}}, [this](int category) {
     OnTabLeft(std::exchange(CurrentListKind, category));
     RefreshNewsList();

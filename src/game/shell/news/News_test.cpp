@@ -99,7 +99,9 @@ TEST(Maintenance, ShowsTheNewsWithoutTellingTheServerAndLeadsBackToTheTitle) {
   netSequence::Maintenance();
   arriveIn(game, bsScene::MAINTENANCE);
   EXPECT_EQ(badges(game), "ane");
-  EXPECT_FALSE(game.find(row(0))) << "the rows are counted when the tab changes";
+  EXPECT_FALSE(game.find(row(0))) << "the rows are counted when a tab is tapped";
+  game.tap(all);  // the chosen one counts, too
+  EXPECT_TRUE(game.reaches(row(0) + "/…/menu_btn"));
   game.tap(notices);
   EXPECT_EQ(badges(game), "-ne");
   game.look("news/maintenance");
