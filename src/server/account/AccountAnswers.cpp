@@ -82,7 +82,7 @@ ANSWER(Regist) {
 ANSWER(Player) { call.everything = true; }
 
 ANSWER(PlayerName) {
-  checkName(call, sent.player_name, Table::eDialogInputTable::PLAYERNAME);
+  checkName(call, sent.player_name, Table::eDialogInputTable::NEWPLAYERNAME);
   call.player.player_name = sent.player_name;
 }
 

@@ -196,7 +196,7 @@ class UIPlayerStatusView : public UIView {
   Task<> ChangePlayerName() {
     const gdUserGeneral& player = gdUserData::General();
     const auto name =
-        co_await UIDialogHolder::OpenInput(Table::eDialogInputTable::PLAYERNAME, player.PlayerName());
+        co_await UIDialogHolder::OpenInput(Table::eDialogInputTable::NEWPLAYERNAME, player.PlayerName());
     if (!name || *name == player.PlayerName() || !co_await netSeqPlayerName::Ask({*name})) co_return;
     main->avatar_name_->setText(player.PlayerName());
     UIDialogHolder::Open(
