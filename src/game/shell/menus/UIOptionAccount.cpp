@@ -57,8 +57,8 @@ Task<> showNumbers() {
     const OptionAccountProc next = (co_await dialog->nextProc.answer()).value_or(PROC_FINISH);
     if (next == PROC_FINISH) co_return;
     if (next == PROC_RETURN_TITLE) {
-      if (co_await UIOptionAccount::AskBackToTitle()) co_return;
-      continue;
+      if (co_await UIDialogHolder::Open(Dialog::OPTION_BACK_TO_TITLE) != UINormalDialog::Right) continue;
+      co_return bsSceneManager::Instance()->Request(bsScene::TITLE);
     }
     const gdUserGeneral& player = gdUserData::General();
     Clipboard::SetStringValue(next == PROC_COPY_PUBLIC ? std::to_string(player.PublicID)
@@ -86,10 +86,4 @@ Task<> UIOptionAccount::flow() {
   // A server that gives no further code leaves the one that is held in force.
   if (reply || reply.StatusCode() == eStatusCodeTable::SC_LimitedTransferCodePublish) co_await showNumbers();
   object()->destroy();
-}
-
-Task<bool> UIOptionAccount::AskBackToTitle() {
-  if (co_await UIDialogHolder::Open(Dialog::OPTION_BACK_TO_TITLE) != UINormalDialog::Right) co_return false;
-  bsSceneManager::Instance()->Request(bsScene::TITLE);
-  co_return true;
 }

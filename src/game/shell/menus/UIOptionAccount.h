@@ -8,7 +8,6 @@
 class UIOptionAccount : public UIModalBase {
  public:
   static void Begin();
-  static Task<bool> AskBackToTitle();  // goes there when the player says yes
 
  private:
   void OnCreate() override;

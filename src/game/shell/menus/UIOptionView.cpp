@@ -6,6 +6,7 @@
 #include "net/bsNetUtil.h"
 #include "tables/ids/eWebViewTable.h"
 #include "tables/rows/WebViewTable.h"
+#include "ui/dialog/SelectGameEnd.h"
 
 namespace {
 
@@ -17,8 +18,6 @@ void onSocial() {
   if (const auto* page = gdTable::Instance()->WebView.Item(Table::eWebViewTable::MENU_SOCIAL))
     Device::get().openAddress(bsNetUtil::EnvUrl(page->url_android));
 }
-
-Task<> onReturnTitle() { co_await UIOptionAccount::AskBackToTitle(); }
 
 struct UIOptionMain : UIBase {
   Ref<Label> labelPageGuide;
@@ -43,7 +42,7 @@ struct UIOptionMain : UIBase {
     btn_acount_->SetCallback(UIOptionAccount::Begin);
     btn_support_->SetCallback(onSupport);
     btn_social_->SetCallback(onSocial);
-    btn_returntitle_->SetCallback([this] { run(onReturnTitle()); });
+    btn_returntitle_->SetCallback(SelectReturnTitle);
   }
 };
 PART(UIOptionMain);
