@@ -94,9 +94,12 @@ const char* flawOf(const Label& label) {
   return leavesItsBox(label) ? "leaves its box" : nullptr;
 }
 
-// By a list that has dropped down, by a dialog, or by a tutorial's guard, which stands among them.
+// By a list that has dropped down, a window of the battle, a dialog, or a tutorial's guard, which stands
+// among the dialogs.
 bool isCovered(const SceneObject& object, Ref<SceneObject> cover) {
   if (std::ranges::any_of(allActive<PopupList>(), [](auto& list) { return list->isOpen(); })) return true;
+  if (const auto backdrop = World::get().find("/_gui2D/_cam2D/dialog_background"); backdrop->isActiveInTree())
+    if (!frontDialog()) return Painter::get().panelOf(object)->depth() < backdrop->get<Panel>()->depth();
   const auto own = object.getInParents<UIModalBase>();
   if (const auto dialog = frontDialog()) return !own || own->object() != dialog;
   const int dialogs = UIModalBackground::Place()->layer();

@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+
 #include "data/gdAvatar.h"
 
 // What all screens ask that work on one avatar.
@@ -15,5 +17,25 @@ auto* GetEquipment(eEquip mode, Avatar* avatar) {
          : mode == FASHION ? &avatar->appearance_equipment_id
                            : nullptr;
 }
+
+// The most that is shown of a value.
+constexpr std::int64_t GetAvatarParam999(std::int64_t param) { return std::min<std::int64_t>(param, 999); }
+constexpr std::int64_t GetAvatarParam9999(std::int64_t param) { return std::min<std::int64_t>(param, 9999); }
+constexpr std::int64_t GetAvatarParam99999(std::int64_t param) {
+  return std::min<std::int64_t>(param, 99999);
+}
+constexpr std::int64_t GetAvatarParam999999(std::int64_t param) {
+  return std::min<std::int64_t>(param, 999999);
+}
+inline constexpr auto GetAvatarParamLevel = GetAvatarParam999;
+inline constexpr auto GetAvatarParamHP = GetAvatarParam999999;
+inline constexpr auto GetAvatarParamMOP = GetAvatarParam99999;
+inline constexpr auto GetAvatarParamSenryoku = GetAvatarParam99999;
+inline constexpr auto GetAvatarParamPow = GetAvatarParam9999;
+inline constexpr auto GetAvatarParamTough = GetAvatarParam9999;
+inline constexpr auto GetAvatarParamSpeed = GetAvatarParam9999;
+inline constexpr auto GetAvatarParamTech = GetAvatarParam9999;
+inline constexpr auto GetAvatarParamSense = GetAvatarParam9999;
+inline constexpr auto GetAvatarParamMental = GetAvatarParam9999;
 
 }  // namespace UIAvatarUtility

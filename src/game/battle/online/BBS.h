@@ -8,6 +8,7 @@ namespace btl {
 class BBS : public Component {
  public:
   using Date = const std::string&;
+  void Open() {}
   void AddMemberChat(Date, const std::string& /*text*/, std::int64_t /*sender*/, int /*chat_no*/) {}
   void AddMemberFixedChat(Date, std::uint16_t /*phrase*/, std::int64_t /*sender*/, int /*chat_no*/) {}
   void AddMemberStamp(Date, std::uint32_t /*stamp*/, std::int64_t /*sender*/, int /*chat_no*/) {}

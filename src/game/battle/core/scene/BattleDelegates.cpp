@@ -7,7 +7,6 @@
 #include "game/battle/core/scene/InGame.h"
 #include "game/battle/hud/BattleUI.h"
 #include "game/battle/hud/touch/CharacterTouch.h"
-#include "game/battle/hud/windows/BattleDialog.h"
 #include "game/battle/online/BBS.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "game/battle/stage/effects/BattleEffect.h"
@@ -203,8 +202,6 @@ void BattleDelegates::OnAvatarAction(const Action& action) {
   actionEtc(action);
   actionNormalAttack(action);
   actionEffect(action);
-  InGame::Dialog->UpdateUnitDetail(action.source);
-  for (const std::int64_t id : action.avatars) InGame::Dialog->UpdateUnitDetail(id);
 }
 
 void BattleDelegates::actionEtc(const Action& action) {

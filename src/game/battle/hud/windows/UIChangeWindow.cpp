@@ -1,0 +1,85 @@
+// The player hands a place in front to somebody of the rear, or asks for one.
+#include "engine/touch/Slider.h"
+#include "game/battle/hud/windows/Windows.h"
+
+namespace btl {
+namespace {
+
+using Member = CChangeAvatarInfos::CChangeAvatarInfo;
+
+struct MemberSlot : UIComponentBase {
+  Ref<UICommonButton> button;
+  Ref<Label> name, online, offline;
+  Ref<Slider> gauge;
+  Ref<Picture> face;
+  std::int64_t avatarID = 0;
+
+  const Bindings& GetInitialData() const override {
+    using Self = MemberSlot;
+    static const Bindings all{
+        Bind::get("texture", &Self::face),  Bind::below("btn_focus"),
+        Bind::add("", &Self::button),       Bind::get("name_value", &Self::name),
+        Bind::get("online", &Self::online), Bind::get("offline", &Self::offline),
+        Bind::get("hp_gage", &Self::gauge),
+    };
+    return all;
+  }
+
+  void show(const Member& member) {
+    using enum Member::EIconType;
+    avatarID = member.avatarID;
+    offline->setEnabled(member.eIconType == eNPC || member.eIconType == eRequest_NPC);
+    online->setEnabled(!offline->isEnabled());
+    name->setText(member.name);
+    face->setTexture(InGame::StackManager->GetFaceTexture(avatarID));
+    OnUpdate();
+  }
+
+  void OnUpdate() override {
+    const CBattleAvatarInfo& avatar = InGame::CM->GetAvatar(avatarID);
+    gauge->setValue(avatar.max_hp > 0 ? static_cast<float>(avatar.hp) / static_cast<float>(avatar.max_hp)
+                                      : 0);
+  }
+};
+
+class UIChangeWindow : public BattleWindow {
+ public:
+  void Init(const CChangeAvatarInfos& changeInfo, bool toFront) {
+    const auto asks = [this, toFront](std::int64_t target) {
+      return [=, this] {
+        if (const auto proxy = InGame::getProxy())
+          proxy->changeRequest(BattleData::UserAvatarID, target, toFront ? 2 : 1);
+        Close();
+      };
+    };
+    OnTap("btn_enter", [this] { Close(); });
+    OnTap(toFront ? "btn_all_send" : "btn_auto_send", asks(0));
+
+    for (int next = 0; const Member& member : changeInfo.requests) {
+      const int place =
+          toFront ? InGame::CM->GetFrontPlaceIdx(member.avatarID, BattleData::UserTeamID) : next++;
+      const auto found = object()->findInChildren(formatText("member_0{0}", place + 1));
+      if (!found) continue;
+      found->setActive(true);
+      const auto slot = found->add<MemberSlot>();
+      slot->show(member);
+      slot->button->SetCallback(asks(member.avatarID));
+    }
+    object()->find("nobody")->setActive(changeInfo.requests.empty());
+  }
+};
+
+}  // namespace
+
+void BattleDialog::OpenChangeWindow() {
+  if (!InGame::UI->IsNormalState()) return;
+  const CChangeAvatarInfos changeInfo =
+      InGame::battle()->getChangeRequestInfo(InGame::battle()->getUserAvatarID());
+  const bool toFront = changeInfo.eWindowMode == CChangeAvatarInfos::EWindowMode::eRearToForward;
+  const BattleVariables& scene = *InGame::Variables;
+  if (const auto window =
+          BattleWindow::Open<UIChangeWindow>({toFront ? scene.switchFront : scene.switchBack}))
+    window->Init(changeInfo, toFront);
+}
+
+}  // namespace btl
