@@ -7,6 +7,7 @@
 #include "engine/touch/UIButtonEx.h"
 #include "game/battle/hud/windows/Windows.h"
 #include "gvg/CGvG.h"
+#include "server/Call.h"
 #include "tables/rows/M_Equip.h"
 #include "tables/rows/M_Inchip.h"
 #include "tables/rows/M_SkillBlock.h"
@@ -98,11 +99,9 @@ TEST(OptionMenu, AMissionStandsStillUntilThePlayerGoesOnOrGivesUp) {
   dialog().OpenCloseMenu();
   game.frames(10);
   const auto stopped = moment();
-  game.look("battle/menu_mission");
   EXPECT_EQ(InGame::UI->State(), State::Option);
   game.tap("menu_btn/option/escape/btn_escape");
   game.frames(20);
-  game.look("battle/escape_mission");
   EXPECT_EQ(moment(), stopped);
 
   game.tap("escape_dialog_single/decline");
@@ -126,6 +125,7 @@ TEST(OptionMenu, SwitchesSoundsAndOpensTheHelp) {
   game.begin();
   game.openMenu();
   game.tap("menu_btn/option/bgm/deactive");
+  game.see("menu_mission");
   game.tap("menu_btn/option/voice/deactive");
   game.tap("menu_btn/option/voice/active");
   EXPECT_EQ(std::tuple(gsSound::IsOptionBGM(), gsSound::IsOptionSE(), gsSound::IsOptionVoice()),
@@ -143,8 +143,11 @@ TEST(OptionMenu, SwitchesSoundsAndOpensTheHelp) {
   game.openMenu();
   EXPECT_TRUE(game.find("menu_btn/option/bgm/active")->get<Toggle>()->value());
   EXPECT_FALSE(game.find("menu_btn/option/bgm/deactive")->get<Toggle>()->value());
+  game.tap("menu_btn/option/escape/btn_escape");
+  game.see("escape_mission");
   game.tapBeside();
   EXPECT_TRUE(isClear());
+  EXPECT_FALSE(InGame::Game->IsEscaping());
 
   const Token choosing = InGame::UI->HoldState(State::SkillMenu);
   game.openMenu();
@@ -155,6 +158,7 @@ TEST(OptionMenu, GuildBattlesAndTheArenaGoOnBehindIt) {
   for (const auto& [mode, name] : {std::pair{eTutorialGuildBattle, "gvg"}, {ePvPBattle, "pvp"}}) {
     Battle game;
     game.begin(mode);
+    game.nextTurn(), game.frames(2);
     BattleData::TimerSpeed = 1;
     const float before = InGame::Game->GetUntilNextTurnSecond();
     game.openMenu();
@@ -343,6 +347,7 @@ TEST(GuildWindows, FromTheRosterToTheStatusAndBack) {
 
 TEST(GuildWindows, TheDetailFollowsTheBattle) {
   Battle game;
+  game.change([](server::Call& call) { call.player.u_status.system_release = 0; });
   game.begin();
   dialog().OpenUnitDetail(21), game.rest();
   EXPECT_FALSE(game.find("moreinfo_btn")->get<UIButtonEx>()->isEnabled());
@@ -354,16 +359,16 @@ TEST(GuildWindows, TheDetailFollowsTheBattle) {
     const auto add = [&](int id, int end) {
       p.effects.m_effects[p.effects.m_nSize++] = {1, id, 0, 0, 0, {1, end}};
     };
-    add(EFFECT(AddStatus_Darkness), 0), add(EFFECT(AddStatus_Hyposthenia), 4);
+    add(EFFECT(AddStatus_Darkness), 0), add(EFFECT(AddStatus_Hyposthenia), battle.turn + 3);
     for (int id = 36; id < 54; ++id) add(id, 0);
   });
   game.see("unit_detail");
   EXPECT_EQ(game.text("hp_value"), "480");
   EXPECT_EQ(game.find("buff_grid")->childCount(), 18);
   EXPECT_TRUE(game.scrolls("unit_detail"));
-  EXPECT_EQ(game.text("debuff_grid"), "暗闇（永続） 脱力(残り4ターン)");
+  EXPECT_EQ(game.text("debuff_grid"), "暗闇（永続） 脱力(残り3ターン)");
   game.nextTurn(), game.frames(2);
-  EXPECT_THAT(game.text("debuff_grid"), EndsWith("(残り3ターン)"));
+  EXPECT_THAT(game.text("debuff_grid"), EndsWith("(残り2ターン)"));
 }
 
 TEST(GuildWindows, TheStatusShowsWhatItsOwnerAllows) {
