@@ -367,8 +367,8 @@ TEST(GuildWindows, TheDetailFollowsTheBattle) {
   EXPECT_EQ(game.find("buff_grid")->childCount(), 18);
   EXPECT_TRUE(game.scrolls("unit_detail"));
   EXPECT_EQ(game.text("debuff_grid"), "暗闇（永続） 脱力(残り3ターン)");
-  game.nextTurn(), game.frames(2);
-  EXPECT_THAT(game.text("debuff_grid"), EndsWith("(残り2ターン)"));
+  for (int turn = 0; turn < 5; ++turn) game.nextTurn();
+  EXPECT_EQ(game.text("debuff_grid"), "暗闇（永続）");
 }
 
 TEST(GuildWindows, TheStatusShowsWhatItsOwnerAllows) {
