@@ -151,8 +151,8 @@ SBattleAvatar createEnemyUnit(const gdTable& tables, const M_MissionEnemyRow& en
 SBattleAvatar createBattleAvatar_OriginalChara(const gdTable& tables, const gdUnit& unit,
                                                std::uint64_t player_id, int team) {
   const auto& row = rowOf(tables.Unit, unit.unit_id);
-  SBattleAvatar made = unitFighter(tables, row, 90'000'000 + 20 * team + unit.unit_id, team, unit.lv,
-                                   unit.basic_status(), unit.awake_cnt);
+  SBattleAvatar made = unitFighter(tables, row, CMissionManager::battleIdOfUnit(unit.unit_id, team), team,
+                                   unit.lv, unit.basic_status(), unit.awake_cnt);
   made.param.user_id = static_cast<std::int64_t>(player_id), made.param.btl_pow = number(row.cost);
   made.param.qel = {{row.qel_mani_lv, row.qel_emit_lv, row.qel_enha_lv, row.qel_trans_lv, row.qel_conj_lv,
                      row.qel_spec_lv}};

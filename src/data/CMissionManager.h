@@ -39,6 +39,10 @@ struct CMissionManager {
   static Result<Fighters> createMisionEnemyListFromMissionWaveID(const gdTable& tables, std::uint32_t wave_id,
                                                                  int team, int turn = 0);
 
+  static std::int64_t battleIdOfUnit(std::uint16_t unit_id, int team) {
+    return 90'000'000 + 20 * team + unit_id;
+  }
+
   // The avatar, then the units.
   static Result<Fighters> createBattleAvatars(const gdTable& tables, const Party& party, int team);
   // The same for one of the player's own parties, with the board for missions. Fails without a party.

@@ -64,6 +64,10 @@ class gsTutorial : public bsSingleton<gsTutorial> {
   static void RegistLockButton(int funcId, int index, Ref<UICommonButton> button);
   static void DeregistLockButton(int /*funcId*/, int /*index*/) {}
 
+  static void InvalidTapInFirstTutorial() {}  // from here on only what the tutorial points at can be touched
+  static void CheckToPlaySceneByTutorialInPass_SystemBlock() {}  // explains the first one that is learnt
+  static bool ForcedTransitionResult2Home() { return false; }    // a feature has opened, and home tells of it
+
   static void NoticeUnlockFunc() {}         // tells of the features that have opened since the last time
   static bool IsNotice() { return false; }  // it is still telling
 

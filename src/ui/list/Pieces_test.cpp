@@ -176,6 +176,12 @@ TEST_F(Pieces, AGaugeCountsThroughLevels) {
   EXPECT_EQ(value->text(), "8");
   EXPECT_EQ(bar->value(), 0.25f);
 
+  gauge->Show(98, 50, {100, 0});  // the next one is the highest
+  gauge->StartCountUp(50, 1);
+  gauge->SetFinalForm();
+  EXPECT_EQ(value->text(), "99");
+  EXPECT_EQ(bar->value(), 1);
+
   gauge->Show(99, 0, {});  // there is no higher one
   gauge->StartCountUp(100, 1);
   EXPECT_FALSE(gauge->IsCountUp());

@@ -44,6 +44,8 @@ void UILevelGauge::SetFinalForm() {
 
 void UILevelGauge::showCount() {
   isCountUp_ = !counter_.IsFinish;
+  // The highest level has no bar for the counter to go on to.
+  if (!isCountUp_ && counter_.NowCount == counter_.NowMax && needs_.back() == 0) ++level_, lvWasUp_ = true;
   show(counter_.NowCount, counter_.NowMax);
 }
 

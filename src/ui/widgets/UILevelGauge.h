@@ -15,7 +15,8 @@ class UILevelGauge : public UIBase {
   using Inert = UILevelGauge;
   enum Anim { FullCharge = 3, LevelUp = 5 };  // groups of tweens: when the bar fills, and in the end
 
-  // `needs` is what this level and those after it take; past its end, none can be reached.
+  // `needs` is what this level and those after it take; past its end, none can be reached. A 0 at its
+  // end stands for the highest level, whose bar is full.
   void Show(int level, std::uint64_t exp, std::vector<std::uint64_t> needs);
   void StartCountUp(std::uint64_t gain, float seconds);
   void SetFinalForm();  // at once

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <string>
+#include <vector>
 
 // A line of a list of rewards: a heading, or something that is given.
 //
@@ -22,4 +23,10 @@ struct ResultAwardInfo {
                                 bool already = false);
   static ResultAwardInfo title(std::string text, bool already = false);
   static ResultAwardInfo rankTitle(int rank, bool already = false);  // from C to S
+};
+
+// A line of the page of rewards: one heading, or rewards side by side.
+struct ResultAwardInfo2 {
+  static constexpr std::size_t maxItem = 5;
+  std::vector<ResultAwardInfo> items;
 };

@@ -22,6 +22,7 @@ void UISingleResultList14::Show(const ResultAwardInfo& line, const Formats& form
   body_->setText(line.Body);
   num_->setText(formatText(isDovin ? formats.dovin : formats.count, line.Num));
   x_->setActive(!isDovin && !num_->text().empty());
+  x_->setPosition({num_->object()->position().x - num_->size().x - 16, x_->position().y});
   win_->setActive(line.Already);
   ShowPicture(icon_, line.Icon);
 }

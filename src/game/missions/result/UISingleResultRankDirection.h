@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/ui/Label.h"
+#include "ui/UIBase.h"
+
+struct SingleResultData;
+class UISingleResultScoreRank;
+
+// A mission that wasn't cleared has a dash for its score.
+std::string scoreText(std::uint32_t rank, std::uint64_t score);
+
+// The score counts up while a stamp climbs through the ranks; the last one is celebrated, and takes its place
+// on the page.
+class UISingleResultRankDirection : public UIBase {
+ public:
+  void Show(const SingleResultData& data);  // in front of all, with a score of 0
+  Task<> Count(float seconds);
+  void FinalForm();  // ends the count at once
+  Task<> Celebrate(float seconds);
+  Task<> Move();
+
+  const Bindings& GetInitialData() const override;
+
+ private:
+  std::uint32_t rankAt(std::uint64_t score) const;
+  Task<> RankAppear(std::uint32_t rank);
+  Task<> playOnCopy(std::uint32_t rank, int group, int depth);
+  void SetLayer(const char* name);
+
+  Ref<UISingleResultScoreRank> rank_;
+  Ref<Label> score_;
+  Ref<SceneObject> window_, effectPos_;
+  std::uint32_t Score = 0, TargetRank = 0;
+  std::vector<std::uint32_t> rankScores_;
+  Running appearing_;
+  bool isFinalForm = false;
+};
