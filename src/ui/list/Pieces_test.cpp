@@ -117,8 +117,8 @@ TEST_F(Pieces, AHeldButtonRepeatsItsStep) {
 }
 
 TEST_F(Pieces, AWidgetShowsItsLastPicture) {
-  addLayout(1, "icon_c00100");
-  addLayout(2, "icon_c00200");
+  addLayout(1, "icon_i00001");
+  addLayout(2, "icon_i00002");
   const auto picture = SceneObject::create("icon")->add<Picture>();
   const auto settle = [&] { client().frames(10); };
   ShowPicture(picture, 1);
