@@ -1,18 +1,23 @@
 #include "tools/simulator/Campaign.h"
 
+#include <bit>
 #include <random>
 
 #include "app/Folders.h"
 #include "data/CMissionManager.h"
+#include "data/MissionScore.h"
 #include "data/gdAvatar.h"
 #include "data/gdUnit.h"
 #include "engine/base/Files.h"
 #include "engine/data/Json.h"
 #include "gvg/formats/MasterFile.h"
 #include "rules/Growth.h"
+#include "rules/Missions.h"
 #include "tables/gdTable.h"
+#include "tables/ids/Values.h"
 #include "tables/rows/M_AvatarQelType.h"
 #include "tables/rows/M_Mission.h"
+#include "tables/rows/M_MissionClearReward.h"
 #include "tables/rows/M_MissionWave.h"
 
 namespace simulator {
@@ -55,43 +60,86 @@ void raise(const gdTable& tables, auto& record, int lv_type, int level) {
 
 }  // namespace
 
-Campaign::Campaign() : tables_(std::make_unique<gdTable>()) {
+struct Campaign::NewPlayer {
+  FirstAvatar avatar = readContent<Avatars>("server/avatars.json").first_avatar;
+  std::vector<int> companions;
+
+  NewPlayer() {
+    const bsNetResCommonUParty party = readContent<Parties>("server.json").u_party.at(0);
+    for (const auto slot : bsNetResCommonUParty::unit_id)
+      if (party.*slot) companions.push_back(party.*slot);
+  }
+};
+
+void Campaign::fill(gdTable& tables) {
   auto packed = [](const std::string& path) { return readBytes(Folders::packed() / path); };
   auto before = std::exchange(gdTable::BuiltIn, packed);
-  tables_->CreateRegident();
+  tables.CreateRegident();
   gdTable::BuiltIn = std::move(before);
+}
+
+Campaign::Campaign() : first_(std::make_unique<NewPlayer>()), tables_(std::make_unique<gdTable>()) {
+  fill(*tables_);
   master_ = valueOf(gvg::readMaster(gvg::writeMaster(*tables_)));
 }
 
 Campaign::~Campaign() = default;
 
 Fighters Campaign::startingParty(int level, std::vector<int> unit_ids) const {
-  const FirstAvatar first = readContent<Avatars>("server/avatars.json").first_avatar;
-  const bsNetResCommonUParty party = readContent<Parties>("server.json").u_party.at(0);
-  if (unit_ids.empty()) unit_ids = {party.unit_id1, party.unit_id2, party.unit_id3, party.unit_id4};
-  std::erase(unit_ids, 0);
-
-  const auto things = std::make_shared<gdBelongings>();
+  const FirstAvatar& first = first_->avatar;
+  std::vector<bsNetResCommonEquipment> pieces;
   auto own = [&](std::uint16_t equip_id) {
-    gdEquipment piece{rules::newEquipment(*tables_, rowOf(tables_->Equip, equip_id).equip_id)};
-    piece.equip_no = equip_id;
-    things->Equipment.Equipment.add(piece);
-    return piece.equip_no;
+    auto& piece =
+        pieces.emplace_back(rules::newEquipment(*tables_, rowOf(tables_->Equip, equip_id).equip_id));
+    return piece.equip_no = equip_id;
   };
   const int curve = rowOf(tables_->AvatarQelType, first.avatar_qel_type_id).lv_type;
-  bsNetResCommonAvatar record = rules::newAvatar(*tables_, first.avatar_qel_type_id);
-  record.equip1 = own(first.equip_id1), record.equip3 = own(first.equip_id3);
-  raise(*tables_, record, curve, level);
-  const gdAvatar avatar(record, things);
+  bsNetResCommonAvatar avatar = rules::newAvatar(*tables_, first.avatar_qel_type_id);
+  avatar.equip1 = own(first.equip_id1), avatar.equip3 = own(first.equip_id3);
+  raise(*tables_, avatar, curve, level);
 
-  std::vector<gdUnit> units;
-  for (const int id : unit_ids) {
+  std::vector<bsNetResCommonUnit> units;
+  for (const int id : unit_ids.empty() ? first_->companions : unit_ids) {
     const auto& row = rowOf(tables_->Unit, id);
     raise(*tables_, units.emplace_back(rules::newUnit(*tables_, row.unit_id)), row.lv_type, level);
   }
-  CMissionManager::Party members{1, "あなた", &avatar, nullptr, {}, party.spcard_id};
-  for (const gdUnit& unit : units) members.units.push_back(&unit);
+  return party(avatar, pieces, units);
+}
+
+Fighters Campaign::party(const bsNetResCommonAvatar& avatar, std::span<const bsNetResCommonEquipment> pieces,
+                         std::span<const bsNetResCommonUnit> units) const {
+  const auto things = std::make_shared<gdBelongings>();
+  for (const auto& piece : pieces) things->Equipment.Equipment.add(gdEquipment{piece});
+  const gdAvatar leader(avatar, things);
+  const std::vector<gdUnit> companions(units.begin(), units.end());
+  CMissionManager::Party members{1, "あなた", &leader};
+  for (const gdUnit& unit : companions) members.units.push_back(&unit);
   return valueOf(CMissionManager::createBattleAvatars(*tables_, members, 1));
+}
+
+std::vector<int> Campaign::companionsFor(int mission_id, std::vector<int> unit_ids) const {
+  if (unit_ids.empty()) {
+    unit_ids = first_->companions;
+    for (const auto& reward : tables_->MissionClearReward)
+      if (reward.type == Table::eID_ResourceCategory::eUnit)
+        unit_ids.push_back(static_cast<int>(reward.value));
+  }
+  const int stage = rowOf(tables_->Mission, mission_id).mission_stage_id;
+  for (unsigned choice = 0; choice < 1u << unit_ids.size(); ++choice) {
+    if (std::popcount(choice) != 4) continue;
+    std::vector<int> chosen;
+    std::vector<rules::Member> members;
+    for (std::size_t i = 0; i < unit_ids.size(); ++i) {
+      if (!(choice >> i & 1)) continue;
+      const auto& row = rowOf(tables_->Unit, chosen.emplace_back(unit_ids[i]));
+      members.push_back({row.unit_id, row.atk_attr, row.rarity, row.btl_type, row.cost});
+    }
+    bool mayJoin = true;  // with an avatar that is strong enough
+    for (const auto& condition : tables_->MissionJoinConditions)
+      mayJoin &= condition.mission_stage_id != stage || rules::holds(condition, members, UINT32_MAX);
+    if (mayJoin) return chosen;
+  }
+  return {};
 }
 
 Plan Campaign::plan(int mission_id, int difficulty, Fighters party, std::uint32_t seed) const {
@@ -107,6 +155,20 @@ Plan Campaign::plan(int mission_id, int difficulty, Fighters party, std::uint32_
         valueOf(CMissionManager::createMisionEnemyListFromMissionWaveID(*tables_, wave_id, 0)));
   }
   return made;
+}
+
+Campaign::Assessment Campaign::assess(const Plan& plan, int difficulty, const Outcome& outcome) const {
+  if (!outcome.won) return {0, Table::eM_MissionClearRewardResultRank::eRankD};
+  const auto& mission = rowOf(tables_->Mission, plan.mission);
+  const auto& row = rowOf(tables_->MissionAssessment,
+                          difficulty == 2 ? mission.hard_assessment_id : mission.normal_assessment_id);
+  std::vector<QelHits> hits;
+  for (std::size_t i = 0; i < plan.party.size(); ++i)
+    hits.push_back({i == 0 ? first_->avatar.avatar_qel_type_id
+                           : rowOf(tables_->Unit, plan.party[i].param.config.resset_id).qel_type,
+                    outcome.statistics[i][EAggregateIndex::ePlayerTotalHit]});
+  const int score = missionScore(row, mission.turn, outcome.statistics[0], hits);
+  return {score, clearRank(row, score)};
 }
 
 std::vector<Campaign::Trial> Campaign::trials() const {

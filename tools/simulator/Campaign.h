@@ -1,4 +1,5 @@
 #pragma once
+#include "protocol/common/OwnedRecords.h"
 #include "tools/simulator/Simulator.h"
 
 class gdTable;
@@ -11,12 +12,27 @@ class Campaign {
   Campaign();
   ~Campaign();
   const gdTable& tables() const { return *tables_; }
+  static void fill(gdTable& tables);  // with the same rows, for a server
 
   // A new player's avatar and companions, or these companions, at a level; no point is spent, no block
   // placed.
   Fighters startingParty(int level, std::vector<int> unit_ids = {}) const;
+  // The same, as the server has them.
+  Fighters party(const bsNetResCommonAvatar& avatar, std::span<const bsNetResCommonEquipment> pieces,
+                 std::span<const bsNetResCommonUnit> units) const;
+  // The first four of these who may go on a mission together, or nobody. Left out, they are those of a new
+  // player, and then those whom missions give.
+  std::vector<int> companionsFor(int mission_id, std::vector<int> unit_ids = {}) const;
+
   // The seed also chooses among the rows of a wave. Difficulty 1 is normal, 2 hard.
   Plan plan(int mission_id, int difficulty, Fighters party, std::uint32_t seed) const;
+
+  // What the result would say of a battle, with a new player's kind of avatar: D for one that was lost.
+  struct Assessment {
+    int score;
+    std::uint8_t rank;
+  };
+  Assessment assess(const Plan& plan, int difficulty, const Outcome& outcome) const;
 
   // A mission on one difficulty, and the level that its row says a party should have.
   struct Trial {
@@ -25,6 +41,8 @@ class Campaign {
   std::vector<Trial> trials() const;
 
  private:
+  struct NewPlayer;
+  std::unique_ptr<const NewPlayer> first_;
   std::unique_ptr<gdTable> tables_;
   std::shared_ptr<const gvg::Master> master_;
 };

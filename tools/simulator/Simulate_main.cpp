@@ -13,7 +13,7 @@ constexpr const char* usage =
   --missions 10011   these, also a list with commas (all that have a play_index)
   --difficulty 2     1 normal, 2 hard (both)
   --level 20         of the party (the mission's play_index)
-  --units 1,3,4,7    the companions (those of a new player)
+  --units 1,3,4,7    the companions (those of a new player, or the first who may join)
   --random 1         random teams with random skills, in place of missions
   --battles 100      for each line, with the seeds from
   --seed 1           on
@@ -43,10 +43,12 @@ class Options {
 };
 
 // One line of the report. False after a battle that broke an invariant, which is printed.
-bool report(const Options& options, const std::string& name,
-            const std::function<Plan(std::uint32_t)>& planOf) {
+bool report(const Options& options, const std::string& name, const std::function<Plan(std::uint32_t)>& planOf,
+            const std::function<Campaign::Assessment(const Plan&, const Outcome&)>& assess = {}) {
   const int battles = std::max(1, options.number("--battles", 100)), first = options.number("--seed", 1);
   double wins = 0, timeUps = 0, turns = 0, falls = 0;
+  std::vector<int> scores;
+  std::array<int, 6> ranks{};
   for (int seed = first; seed < first + battles; ++seed) {
     Plan plan = planOf(seed);
     plan.checks = options.number("--checks", 1);
@@ -59,9 +61,16 @@ bool report(const Options& options, const std::string& name,
       return false;
     }
     wins += outcome.won, timeUps += outcome.timeUp, turns += outcome.turns, falls += outcome.falls;
+    if (!assess || !outcome.won) continue;
+    const auto [score, rank] = assess(plan, outcome);
+    scores.push_back(score), ++ranks[rank];
   }
-  std::printf("%-32s wins %3.0f%%  time-ups %3.0f%%  turns %4.1f  falls %.2f\n", name.c_str(),
+  std::printf("%-32s wins %3.0f%%  time-ups %3.0f%%  turns %4.1f  falls %.2f", name.c_str(),
               100 * wins / battles, 100 * timeUps / battles, turns / battles, falls / battles);
+  if (std::ranges::sort(scores); !scores.empty())
+    std::printf("  score %d to %d, mostly %d  C %d B %d A %d S %d", scores.front(), scores.back(),
+                scores[scores.size() / 2], ranks[2], ranks[3], ranks[4], ranks[5]);
+  std::puts("");
   return true;
 }
 
@@ -76,12 +85,17 @@ bool playMissions(const Options& options) {
   return std::ranges::all_of(trials, [&](const Campaign::Trial& trial) {
     if (trial.difficulty != options.number("--difficulty", trial.difficulty)) return true;
     const int level = options.number("--level", trial.level);
-    const Fighters party = campaign.startingParty(level, options.list("--units"));
+    const auto units = options.list("--units");
+    const Fighters party =
+        campaign.startingParty(level, units.empty() ? campaign.companionsFor(trial.mission_id) : units);
     const std::string name = "mission " + std::to_string(trial.mission_id) +
                              (trial.difficulty == 2 ? " hard" : "") + ", level " + std::to_string(level);
-    return report(options, name, [&](std::uint32_t seed) {
-      return campaign.plan(trial.mission_id, trial.difficulty, party, seed);
-    });
+    return report(
+        options, name,
+        [&](std::uint32_t seed) { return campaign.plan(trial.mission_id, trial.difficulty, party, seed); },
+        [&](const Plan& plan, const Outcome& outcome) {
+          return campaign.assess(plan, trial.difficulty, outcome);
+        });
   });
 }
 

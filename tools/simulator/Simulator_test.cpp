@@ -9,26 +9,6 @@
 namespace simulator {
 namespace {
 
-const Campaign& campaign() {
-  static const Campaign one;
-  return one;
-}
-
-// Of so many battles; the first few are held against the invariants too.
-int winsOf(int mission_id, int difficulty, int level, int battles) {
-  const Fighters party = campaign().startingParty(level);
-  int wins = 0;
-  for (int seed = 1; seed <= battles; ++seed) {
-    Plan plan = campaign().plan(mission_id, difficulty, party, seed);
-    plan.checks = seed <= 5;
-    const Outcome outcome = fight(plan);
-    EXPECT_EQ(outcome.fault, "") << "simulate --missions " << mission_id << " --difficulty " << difficulty
-                                 << " --seed " << seed;
-    wins += outcome.won;
-  }
-  return wins;
-}
-
 TEST(Simulator, RandomBattlesKeepTheInvariants) {
   std::set<int> types, actions, sights;
   int continues = 0, laterWaves = 0, fullLogs = 0, doubles = 0;
@@ -59,9 +39,9 @@ TEST(Simulator, RandomBattlesKeepTheInvariants) {
 }
 
 TEST(Simulator, EnginesOnSeveralThreadsFightAsTheyDoAlone) {
-  const Campaign::Trial trial = campaign().trials().back();
-  const Plan plan =
-      campaign().plan(trial.mission_id, trial.difficulty, campaign().startingParty(trial.level), 7);
+  const Campaign campaign;
+  const Campaign::Trial trial = campaign.trials().back();
+  const Plan plan = campaign.plan(trial.mission_id, trial.difficulty, campaign.startingParty(trial.level), 7);
   std::array<int, 3> hashes{};
   {
     std::vector<std::jthread> threads;
@@ -71,20 +51,6 @@ TEST(Simulator, EnginesOnSeveralThreadsFightAsTheyDoAlone) {
   Plan other = plan;
   ++other.seed;
   EXPECT_NE(fight(other).hash, hashes[0]);
-}
-
-TEST(Missions, AreWonOnAutoAtTheLevelThatTheirRowsName) {
-  ASSERT_FALSE(campaign().trials().empty());
-  for (const auto& [mission_id, difficulty, level] : campaign().trials())
-    EXPECT_GE(winsOf(mission_id, difficulty, level, 20), 16)
-        << "mission " << mission_id << ", difficulty " << difficulty;
-}
-
-TEST(Missions, ANewPlayerAlwaysWinsTheLessonsAndNeverTheHardestMission) {
-  for (const int lesson : {2, 3}) EXPECT_EQ(winsOf(lesson, 1, 1, 30), 30) << "mission " << lesson;
-  auto trials = campaign().trials();
-  std::erase_if(trials, [](const auto& trial) { return trial.difficulty != 1; });
-  EXPECT_EQ(winsOf(std::ranges::max(trials, {}, &Campaign::Trial::level).mission_id, 1, 1, 10), 0);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "server/missions/MissionAnswers.h"
 
 #include "engine/data/Json.h"
+#include "protocol/Account.h"
 #include "rules/Growth.h"
 #include "rules/Missions.h"
 #include "server/Rewards.h"
@@ -21,6 +22,8 @@ using namespace eStatusCodeTable;
 using Party = bsNetResCommonUParty;
 using Unit = bsNetResCommonUnit;
 using Rank = Table::eM_MissionClearRewardResultRank;
+
+constexpr int firstLessonArea = 2;
 
 bsNetResCommonMission* played(Missions& missions, std::uint16_t mission_id, std::uint8_t difficulty) {
   const auto at = std::ranges::find_if(missions.u_mission, [&](const auto& mission) {
@@ -212,7 +215,11 @@ ANSWER(MissionStart) {
 
   const std::uint32_t cost =
       mission.add_stamina + costOf(call, owned(player.u_party, sent.party_id), stage.mission_stage_id);
-  require(spendStamina(player.u_status, rules::staminaCost(cost, sent.consume_type, campaign), call.now),
+  // Every restart during the first tutorial plays its lesson again.
+  const bool isFree = area.mission_area_id == firstLessonArea &&
+                      player.tutorial_init < PlayerTutorialRequestBody::FirstTutorialLastStep;
+  require(isFree ||
+              spendStamina(player.u_status, rules::staminaCost(cost, sent.consume_type, campaign), call.now),
           SC_StaminaShortage);
 
   auto* record = played(missions, sent.mission_id, sent.difficulty);

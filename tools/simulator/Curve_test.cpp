@@ -1,0 +1,221 @@
+// The game's own missions, played on auto against the game's own server.
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "protocol/Account.h"
+#include "protocol/Mission.h"
+#include "rules/Missions.h"
+#include "server/Dispatcher.h"
+#include "tables/ids/Values.h"
+#include "tables/rows/M_MissionTreasure.h"
+#include "tables/rows/M_MissionWave.h"
+#include "tools/simulator/Campaign.h"
+
+namespace simulator {
+namespace {
+
+using namespace testing;
+using Rank = Table::eM_MissionClearRewardResultRank;
+
+constexpr int firstLesson = 2, firstMission = 10011, firstRuler = 10016, thirdRuler = 10028,
+              lastRuler = 10040;
+
+const Campaign& campaign() {
+  static const Campaign one;
+  return one;
+}
+
+// How often each rank comes of so many battles; the first is held against the invariants too.
+std::array<int, Rank::eRankS + 1> ranksOf(int mission_id, int difficulty, const Fighters& party,
+                                          int battles) {
+  std::array<int, Rank::eRankS + 1> ranks{};
+  for (int seed = 1; seed <= battles; ++seed) {
+    Plan plan = campaign().plan(mission_id, difficulty, party, seed);
+    plan.checks = seed == 1;
+    const Outcome outcome = fight(plan);
+    EXPECT_EQ(outcome.fault, "") << "simulate --missions " << mission_id << " --difficulty " << difficulty;
+    ++ranks[campaign().assess(plan, difficulty, outcome).rank];
+  }
+  return ranks;
+}
+
+// A new player, who changes nothing by hand.
+class Traveller {
+ public:
+  explicit Traveller(std::uint32_t seed)
+      : world_({}, Campaign::fill, server::Content::shipped(), seed), seed_(1000 * seed) {
+    game_.answer({"api/player/regist.json", headers_, R"({"player_name":"ナギ"})"});
+    id_ = send<AuthResultProtocol>("base/auth", AuthRequestBody{}).player_id;
+  }
+
+  void change(const std::function<void(server::Call&)>& how) { game_.change(id_, how); }
+  server::Player now() {
+    server::Player player;
+    change([&](server::Call& call) { player = call.player; });
+    return player;
+  }
+  void wait(TimeSpan time) { now_ = now_ + time; }
+
+  Fighters party() {
+    const server::Player player = now();
+    std::vector<bsNetResCommonUnit> units;
+    for (const auto slot : bsNetResCommonUParty::unit_id)
+      units.push_back(
+          *std::ranges::find(player.u_unit, player.u_party.at(0).*slot, &bsNetResCommonUnit::unit_id));
+    return campaign().party(player.u_avatar.at(0), player.u_equip, units);
+  }
+
+  // Throws what the server refuses.
+  MissionStartResultProtocol::BODY start(std::uint16_t mission_id) {
+    const auto* bonus = rules::MissionMap{world_.tables, {}, 0, now_}.campaign(
+        world_.tables.Mission.Item(mission_id)->mission_stage_id);
+    MissionStartRequestBody request{
+        .mission_id = mission_id, .difficulty = 1, .party_id = 1, .consume_type = 1};
+    if (bonus) request.mission_stage_campaign_id = bonus->mission_stage_campaign_id;
+    return send<MissionStartResultProtocol>("mission/start", request);
+  }
+
+  // Nothing when the battle is lost.
+  std::optional<MissionResultResultProtocol::BODY> play(std::uint16_t mission_id) {
+    const auto waves = start(mission_id).wave_list.value();
+    const Plan plan = campaign().plan(mission_id, 1, party(), ++seed_);
+    const Outcome outcome = fight(plan);
+    MissionResultRequestBody result{.mission_id = mission_id,
+                                    .difficulty = 1,
+                                    .assessment_rank = campaign().assess(plan, 1, outcome).rank};
+    for (int i = 0; const auto& wave : waves)
+      result.wave_assessment_list.push_back(
+          {wave.mission_wave_id, i++ < outcome.wavesWon ? Rank::eRankC : Rank::eRankD});
+    const auto paid = send<MissionResultResultProtocol>("mission/result", result);
+    return outcome.won ? std::optional(paid) : std::nullopt;
+  }
+
+ private:
+  template <class Result>
+  typename Result::BODY send(const std::string& path, const auto& sent) {
+    const server::Reply reply = game_.answer({"api/" + path + ".json", headers_, toJson(sent)});
+    if (reply.status != eStatusCodeTable::SC_OK)
+      throw std::runtime_error(path + " " + toJson(sent) + ": status " + std::to_string(reply.status));
+    if (!reply.cookie.empty()) headers_["cookie"] = reply.cookie;
+    return *fromJson<typename Result::BODY>(reply.body);
+  }
+
+  server::World world_;
+  DateTime now_ = DateTime::of(2026, 1, 10, 12);
+  server::Dispatcher game_{world_, [this] { return now_; }};
+  std::map<std::string, std::string, std::less<>> headers_{{"x-uuid", "A"}};
+  std::uint64_t id_ = 0;
+  std::uint32_t seed_;
+};
+
+TEST(Curve, ANewPlayerCrossesTheFiveIslandsOnAuto) {
+  for (std::uint32_t seed = 1; seed <= 3; ++seed) {
+    SCOPED_TRACE(seed);
+    Traveller traveller(seed);
+    for (std::uint16_t id = firstMission; id <= lastRuler; ++id) {
+      bool isClear = false;
+      for (int tries = 0; tries < 3 && !isClear; ++tries) {
+        if (id > thirdRuler) traveller.wait(TimeSpan::hours(1));  // until then the clock stands still
+        isClear = traveller.play(id).has_value();
+      }
+      ASSERT_TRUE(isClear) << id;
+      if (id == firstRuler) EXPECT_EQ(ranksOf(lastRuler, 1, traveller.party(), 5)[Rank::eRankD], 5);
+    }
+
+    // The islands have given all that the trial ground asks for.
+    const server::Player player = traveller.now();
+    std::vector<int> owned;
+    for (const auto& unit : player.u_unit) owned.push_back(unit.unit_id);
+    EXPECT_THAT(owned, SizeIs(4 + 5));
+    for (const auto& [mission_id, difficulty, level] : campaign().trials())
+      EXPECT_THAT(campaign().companionsFor(mission_id, owned), SizeIs(4)) << mission_id;
+    for (const auto& condition : campaign().tables().MissionJoinConditions)
+      if (condition.join_condition_type == Table::eM_MissionJoinConditionsJoinType::eBtlPow)
+        EXPECT_TRUE(rules::holds(condition, {}, player.u_avatar.at(0).btl_power));
+  }
+}
+
+TEST(Curve, APartyOfTheLevelThatARowNamesWinsAndMostlyGetsBOrA) {
+  ASSERT_FALSE(campaign().trials().empty());
+  for (const auto& [mission_id, difficulty, level] : campaign().trials()) {
+    SCOPED_TRACE(Message() << "mission " << mission_id << ", difficulty " << difficulty);
+    const Fighters party = campaign().startingParty(level, campaign().companionsFor(mission_id));
+    const auto ranks = ranksOf(mission_id, difficulty, party, 10);
+    EXPECT_LE(ranks[Rank::eRankD], 2);
+    EXPECT_GT(ranks[Rank::eRankB] + ranks[Rank::eRankA], 5);
+  }
+}
+
+TEST(Curve, AStrongPartyCanGetSEverywhere) {
+  for (const auto& [mission_id, difficulty, level] : campaign().trials()) {
+    const auto companions = campaign().companionsFor(mission_id, {10, 5, 2, 1, 7, 6, 3, 4, 8, 12, 11});
+    const Fighters party = campaign().startingParty(55, companions);
+    bool hasS = false;
+    for (int seed = 1; seed <= 10 && !hasS; ++seed) {
+      const Plan plan = campaign().plan(mission_id, difficulty, party, seed);
+      hasS = campaign().assess(plan, difficulty, fight(plan)).rank == Rank::eRankS;
+    }
+    EXPECT_TRUE(hasS) << "mission " << mission_id << ", difficulty " << difficulty;
+  }
+}
+
+TEST(Curve, ANewPlayerAlwaysWinsTheLessons) {
+  for (const int lesson : {firstLesson, 3})
+    EXPECT_EQ(ranksOf(lesson, 1, campaign().startingParty(1), 30)[Rank::eRankD], 0) << "mission " << lesson;
+}
+
+TEST(Curve, TheFirstLessonIsFreeDuringTheTutorialAndBringsALevelAndTreasures) {
+  Traveller traveller(1);
+  const auto reach = [&](std::uint8_t step) {
+    traveller.change([&](server::Call& call) { call.player.tutorial_init = step; });
+  };
+  const auto costOf = [&](std::uint16_t mission_id) {
+    const auto before = traveller.now().u_status;
+    traveller.start(mission_id);
+    const auto after = traveller.now().u_status;
+    return before.stamina + before.stamina_over - after.stamina - after.stamina_over;
+  };
+  reach(6);
+  EXPECT_EQ(costOf(firstLesson), 0u);
+  EXPECT_GT(costOf(firstMission), 0u);
+
+  const auto paid = traveller.play(firstLesson).value();
+  EXPECT_EQ(traveller.now().u_avatar.at(0).lv, 2);
+  const auto inWave = [](int wave) { return Field(&bsNetResCommonMissionTreasure::wave, wave); };
+  EXPECT_THAT(*paid.m_mission_treasure, ElementsAre(inWave(1), inWave(2)));
+
+  reach(PlayerTutorialRequestBody::FirstTutorialLastStep);
+  EXPECT_GT(costOf(firstLesson), 0u);
+}
+
+TEST(Curve, EveryMissionHasItsWavesAndRewards) {
+  const gdTable& tables = campaign().tables();
+  std::set<int> categories;
+  for (const auto& treasure : tables.MissionTreasure) categories.insert(treasure.type);
+  for (const auto& [mission_id, difficulty, level] : campaign().trials()) {
+    SCOPED_TRACE(Message() << "mission " << mission_id << ", difficulty " << difficulty);
+    int waves = 0;
+    for (const auto& wave : tables.MissionWave) {
+      if (wave.mission_id != mission_id || wave.difficulty != difficulty) continue;
+      ++waves;
+      EXPECT_LE(wave.mission_wave_id, UINT16_MAX);
+      EXPECT_EQ(wave.last_wave_type != 0, wave.wave_num == tables.Mission.Item(mission_id)->wave);
+      EXPECT_TRUE(wave.get_unit_exp && wave.result_reward_grp_id_c && wave.bgm);
+    }
+    EXPECT_EQ(waves, tables.Mission.Item(mission_id)->wave);
+
+    std::set<int> rewarded;
+    for (const auto& reward : tables.MissionClearReward) {
+      if (reward.mission_id != mission_id || reward.difficulty != difficulty) continue;
+      categories.insert(reward.type);
+      if (reward.clear_cnt <= 1) rewarded.insert(reward.assessment_rank);
+    }
+    EXPECT_THAT(rewarded,
+                ElementsAre(Rank::eClearCount, Rank::eRankC, Rank::eRankB, Rank::eRankA, Rank::eRankS));
+  }
+  EXPECT_THAT(categories, SizeIs(11));
+}
+
+}  // namespace
+}  // namespace simulator
