@@ -55,7 +55,10 @@ class Traveller {
     change([&](server::Call& call) { player = call.player; });
     return player;
   }
-  void wait(TimeSpan time) { now_ = now_ + time; }
+  void wait(TimeSpan time) {
+    now_ = now_ + time;
+    game_.answer({"api/base/date.json", headers_, "{}"});  // a new day may have begun
+  }
 
   Fighters party() {
     const server::Player player = now();
