@@ -3,6 +3,7 @@
 #include "engine/content/Resources.h"
 #include "engine/layout/UIScrollViewEx.h"
 #include "engine/scene/World.h"
+#include "engine/touch/DragObject.h"
 #include "engine/touch/PopupList.h"
 #include "engine/touch/TextInput.h"
 #include "engine/touch/TouchArea.h"
@@ -82,7 +83,8 @@ bool leavesItsBox(const Label& label) {
   const bool grows = label.fit() == TextFit::Grow || label.fit() == TextFit::GrowHeight;
   if (const auto ground = object.parent()->get<Sprite>(); grows && ground)
     if (!holds(onScreen(*ground->object(), ground->localArea()), letters, slack)) return true;
-  return !object.getInParents<UIScrollViewEx>() && !holds(windowOf(object), letters, slack);
+  const bool canBeMoved = object.getInParents<UIScrollViewEx>() || object.getInParents<DragObject>();
+  return !canBeMoved && !holds(windowOf(object), letters, slack);
 }
 
 const char* flawOf(const Label& label) {

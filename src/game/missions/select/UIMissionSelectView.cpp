@@ -1,0 +1,183 @@
+// The missions of the chosen stage: where one of them and its difficulty are chosen.
+#include "data/gdOutGame.h"
+#include "game/Screens.h"
+#include "game/missions/rewards/RankLook.h"
+#include "game/missions/select/MissionMapPicture.h"
+#include "game/missions/select/UIMissionCondition.h"
+#include "game/missions/select/UINormalMissionDetailDialog.h"
+#include "ui/list/UIListBase.h"
+
+namespace {
+
+gdOutGameTemp& chosen() { return gdOutGame::Instance()->Temp; }
+
+// ---- what is seen
+
+struct UIMissionSelectButton : UIBase {
+  Ref<SceneObject> _new, _clear, _complete, _blackTF00, _blackTF01, _blackTF02, _bgTF00, _forcus0, _forcus1,
+      _riskOn, _riskOff;
+  Ref<UICommonButton> _btn, _detail;
+  Ref<Label> _name, _btlCount, _bossLv;
+  Ref<UIMissionCondition> _condition;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIMissionSelectButton;
+    static const Bindings all{
+        Bind::add("", &Self::_btn),
+        Bind::add("btn01_s", &Self::_detail),
+        Bind::add("conditions_text", &Self::_condition),
+        Bind::get("status_new", &Self::_new),
+        Bind::get("status_clear", &Self::_clear),
+        Bind::get("status_complete", &Self::_complete),
+        Bind::get("black_out_1", &Self::_blackTF00),
+        Bind::get("black_out_2", &Self::_blackTF01),
+        Bind::get("mission_lock_label", &Self::_blackTF02),
+        Bind::get("background", &Self::_bgTF00),
+        Bind::get("list_forcus", &Self::_forcus0),
+        Bind::get("focus_eff", &Self::_forcus1),
+        Bind::below("subwin"),
+        Bind::get("label_mission_name", &Self::_name),
+        Bind::get("num_00", &Self::_btlCount),
+        Bind::get("num_01", &Self::_bossLv),
+        Bind::get("label_const_on", &Self::_riskOn),
+        Bind::get("label_const_off", &Self::_riskOff),
+    };
+    return all;
+  }
+
+  void SetData(gdOutGameMissionDifficult node, bool isForcus) {
+    const auto& row = *node.Master();
+    _name->setText(row.name);
+    _btlCount->setText(std::to_string(row.wave));
+    _bossLv->setText(
+        std::to_string(node.difficult == EMissionDifficult::eNormal ? row.play_index : row.play_index_hard));
+    _condition->SetData(node);
+    _riskOff->setActive(node.Parent().Parent().Joins().empty());
+    _riskOn->setActive(!_riskOff->isActive());
+
+    const bool open = node.IsOpen(), complete = node.Parent().IsComplete();
+    _new->setActive(open && node.IsNew());
+    _clear->setActive(open && node.IsClear() && !complete);
+    _complete->setActive(open && complete);
+    _bgTF00->setActive(open);
+    for (const auto& shade : {_blackTF00, _blackTF01, _blackTF02}) shade->setActive(!open);
+    for (const auto& mark : {_forcus0, _forcus1}) mark->setActive(open && isForcus);
+  }
+};
+
+struct UINormalMissionMissionSelect : UIListBase {
+  Ref<Picture> _bgTex;
+  Ref<Label> _pageGuide, _clearCnt, _stageName, _stageText;
+  Ref<UICommonButton> _enterBtn, _normalBtn, _hardBtn;
+  Ref<Sprite> _rank, _rank_waku;
+  std::vector<gdOutGameMissionSet> missionList;
+  gdOutGameMissionSet _forcus;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UINormalMissionMissionSelect;
+    static const Bindings all{
+        Bind::get("map_clip/mapcut_1", &Self::_bgTex),
+        Bind::get("nmission_list/scrollview/grid", &Self::grid),
+        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_pageGuide),
+        Bind::add("anchor_btn_bottom/btn_ok", &Self::_enterBtn),
+        Bind::add("anchor_btn_top/diff_normal_btn", &Self::_normalBtn),
+        Bind::add("anchor_btn_top/diff_hard_btn", &Self::_hardBtn),
+        Bind::get("rank_ic/rank", &Self::_rank),
+        Bind::get("rank_ic/waku", &Self::_rank_waku),
+        Bind::get("rank_win/label_num", &Self::_clearCnt),
+        Bind::get("stage_win/name", &Self::_stageName),
+        Bind::get("stage_win/text", &Self::_stageText),
+    };
+    return all;
+  }
+
+  void OnAwake() override {
+    MissionMapPicture::ShowChosenArea(_bgTex);
+    _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_NormalMissionMissionSelect));
+    const gdOutGameMissionStage stage{chosen().stage};
+    if (stage.Master()) {
+      _stageName->setText(stage.Master()->name);
+      _stageText->setText(stage.Master()->description);
+    }
+
+    missionList = openNewestFirst(stage.missions());
+    AddRow<UIMissionSelectButton>(
+        Resource::ui_list_13, "button_{0:D3}", [this, since = Clock::get().gameTime()](auto& row, int index) {
+          const auto node = missionList[index].at(chosen().difficult);
+          row.SetData(node, node.id == _forcus.id);
+          row._condition->Init([since] { return Clock::get().gameTime() - since; });
+          row._btn->SetCallback([this, node] { SetForcus(node.Parent()); });
+          row._detail->SetCallback([node] { UINormalMissionDetailDialog::Open(node); });
+        });
+    InitListData(std::ssize(missionList));
+
+    // The one that is shown names the difficulty of now.
+    _normalBtn->SetCallback([this] { ChangeDifficult(EMissionDifficult::eHard); });
+    _hardBtn->SetCallback([this] { ChangeDifficult(EMissionDifficult::eNormal); });
+    _enterBtn->SetCallback([this] {
+      chosen().mission = _forcus.id;
+      ViewHolder()->ChangeView(gdOutGame::Instance()->IsNormalMission ? View::UINormalMissionPartySelectView
+                                                                      : View::UIEventMissionPartySelectView);
+    });
+
+    if (chosen().mission == 0) chosen().mission = firstFocus().id;
+    _forcus = {chosen().mission};
+    ChangeDifficult(chosen().difficult);
+  }
+
+  gdOutGameMissionSet firstFocus() const {
+    for (const auto mission : missionList)
+      if (mission.at(chosen().difficult).IsOpen()) return mission;
+    return missionList.empty() ? gdOutGameMissionSet{} : missionList.front();
+  }
+
+  void ChangeDifficult(std::uint8_t next) {
+    chosen().difficult = next;
+    _normalBtn->SetActive(next == EMissionDifficult::eNormal);
+    _hardBtn->SetActive(next == EMissionDifficult::eHard);
+    SetForcus(_forcus);
+  }
+
+  void SetForcus(gdOutGameMissionSet target) {
+    _forcus = target;
+    ResetListData();
+    const auto node = target.at(chosen().difficult);
+    const bool isCursor = node.IsOpen();
+    _enterBtn->setEnabled(isCursor);
+    _clearCnt->setText(isCursor ? std::to_string(node.ClearCnt()) : "");
+
+    const std::uint32_t best = isCursor ? node.MaxClearRank() : EMissionClearRank::eRankN;
+    for (const auto& sprite : {_rank, _rank_waku})
+      sprite->object()->setActive(best != EMissionClearRank::eRankN);
+    _rank->setSpriteName(RankLook::of(best).letter);
+    _rank_waku->setSpriteName(RankLook::of(best).frame);
+  }
+};
+PART(UINormalMissionMissionSelect);
+
+// ---- the way back: to the map that it came from, or to a new one after a battle
+
+class UIMissionSelectViewBase : public UIView {
+  virtual bool isEvent() const = 0;
+
+  BackMode BackButtonMode() const override { return BackMode::Original; }
+  void OnBackButtonMethod() override {
+    const int map = isEvent() ? View::UIEventMissionView : View::UINormalMissionView;
+    if (const auto last = Holder()->PeekViewHistory(); last && last->ViewId() == map)
+      Holder()->BackView();
+    else
+      Holder()->ChangeView(map);
+  }
+};
+
+class UINormalMissionMissionSelectView : public UIMissionSelectViewBase {
+  bool isEvent() const override { return !gdOutGame::Instance()->IsNormalMission; }
+};
+PART(UINormalMissionMissionSelectView);
+
+class UIEventMissionMissionSelectView : public UIMissionSelectViewBase {
+  bool isEvent() const override { return true; }
+};
+PART(UIEventMissionMissionSelectView);
+
+}  // namespace
