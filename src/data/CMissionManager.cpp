@@ -253,6 +253,7 @@ Result<CMissionManager::Fighters> CMissionManager::createMisionEnemyListFromMiss
     if (enemy.enemy_grp_id == wave.enemy_set_id)
       enemies.push_back(createEnemyUnit(
           tables, enemy, wave, 99'000'000 + std::int64_t{26 * wave_id} + std::ssize(enemies), team, turn));
+  if (enemies.empty()) return Failure{"enemy set " + std::to_string(wave.enemy_set_id) + " is missing"};
   return enemies;
 } catch (const Failure& failure) {
   return failure;

@@ -20,7 +20,7 @@ void fill(gdTable& tables) {
   const std::pair<const char*, const char*> rows[] = {
       {"Mission", R"([{"mission_id":1,"mission_stage_id":1,"wave":1},
                       {"mission_id":7,"mission_stage_id":5,"wave":2,"turn":30,"background":190003,"name":"森"}])"},
-      {"MissionWave", R"([{"mission_wave_id":71,"enemy_set_id":4},
+      {"MissionWave", R"([{"mission_wave_id":71,"enemy_set_id":4},{"mission_wave_id":80,"enemy_set_id":8},
                           {"mission_wave_id":1000,"enemy_set_id":3,"last_wave_type":2,"param_hp":50,"param_mem":4,"param_atk":3}])"},
       {"MissionEnemy",
        R"([{"mission_enemy_id":1,"enemy_grp_id":3,"unit_id":5,"lv":4,"ai_id":11,"wait_time":600,"cmd_input_num":2,
@@ -92,6 +92,8 @@ TEST_F(Builders, MakeEnemiesOfTheirLevelWithTheWavesBonuses) {
             std::tuple(1, 3, 5, 2));
   EXPECT_THAT(Builder::createMisionEnemyListFromMissionWaveID(tables, 71, 0).error(),
               testing::HasSubstr("99 is missing"));
+  EXPECT_FALSE(Builder::createMisionEnemyListFromMissionWaveID(tables, 80, 0))
+      << "it would be won for nothing";
 }
 
 TEST_F(Builders, MakeAnybodysPartyFromTheTablesThatTheyAreGiven) {

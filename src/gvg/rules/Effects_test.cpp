@@ -337,6 +337,14 @@ TEST(Effects, ACounterAnswersAsOftenAsItMayAndCanEndTheAction) {
   EXPECT_THAT(battle.waiting(), ElementsAre(Pair(21, 6))) << "given in turn 2, and a turn sooner";
 }
 
+TEST(Effects, ACounterDoesNotReachASupportMember) {
+  TestBattle battle;
+  battle.edit(1, [](SBattleParam& p) { p.btl_type = 2; });
+  battle.cast(21, 21, {E(AddCaution_Counter_HPDamage, 100)});
+  battle.cast(1, 21, {E(HPDamage_Fixed, 100)});
+  EXPECT_EQ(std::pair(battle.of(1).bs.hp, battle.of(21).bs.hp), std::pair(600, 500));
+}
+
 TEST(Effects, ADoubleWhoseFirstRunLeavesNoTargetIsAPlainAction) {
   for (const auto& [hp, runs] : {std::pair{600, std::vector{1, 2}}, {10, {0}}}) {
     TestBattle battle(1, 1);

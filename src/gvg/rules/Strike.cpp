@@ -65,10 +65,10 @@ bool avoids(Play& play, const Fighter& target, unsigned harm) {
   return true;
 }
 
-// An answer neither misses nor is answered.
+// An answer neither misses nor is answered, and support members are out of its reach.
 void answer(Play& play, const Strike& struck, unsigned harm) {
   const Fighter &attacker = struck.deed.actor, &guard = struck.target;
-  if (!harm || !guard.isAlive() || !attacker.isAlive() || ailment(guard, Aspect::Sleep)) return;
+  if (!harm || !guard.isAlive() || !fights(attacker) || ailment(guard, Aspect::Sleep)) return;
   const SEffect* counter = strongest(guard, {K::CounterCommand, Aspect::Guard, harm});
   const bool hurries = counter;
   if (!counter) counter = strongest(guard, {K::Counter, Aspect::Guard, harm});
