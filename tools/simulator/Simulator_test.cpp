@@ -3,7 +3,10 @@
 #include <set>
 #include <thread>
 
+#include "engine/data/Json.h"
 #include "gvg/rules/Strike.h"
+#include "tables/gdTable.h"
+#include "tables/rows/M_GVGBtlLogTxt.h"
 #include "tools/simulator/Campaign.h"
 
 namespace simulator {
@@ -36,6 +39,50 @@ TEST(Simulator, RandomBattlesKeepTheInvariants) {
               testing::IsSupersetOf<std::vector<int>>({Sight::Blast, Sight::FirstDown, Sight::Cover,
                                                        Sight::Parry, Sight::Barrier, Sight::Counter}));
   EXPECT_THAT((std::array{continues, laterWaves, fullLogs, doubles}), testing::Each(testing::Gt(0)));
+}
+
+struct Told {
+  struct Sentence {
+    int mid = -1, n1 = -1, sp_card = -1;
+    std::string tgt = "nobody", s1 = "nothing";
+    RECORD(Sentence, mid, n1, sp_card, tgt, s1)
+  };
+  struct Entry {
+    std::vector<Sentence> msg;
+    RECORD(Entry, msg)
+  };
+  std::vector<Entry> p;
+  RECORD(Told, p)
+};
+
+TEST(Simulator, EverySentenceOfTheTextLogHasItsRowAndFillsItsGaps) {
+  std::set<int> told;
+  std::set<std::string> faults;
+  for (std::uint32_t seed = 1; seed <= 40; ++seed) {
+    Plan plan = randomPlan(seed);
+    gvg::Engine teller(plan.master);
+    plan.onTurn = [&](const gvg::Engine& engine, auto) {
+      char text[16'384];
+      teller.setContext(engine.context(1));
+      teller.executeTurn(text);
+      const Told turn = *fromJson<Told>(text);
+      for (const Told::Entry& entry : turn.p)
+        for (const Told::Sentence& s : entry.msg) {
+          told.insert(s.mid);
+          const auto* row = campaign().tables().GVGBtlLogTxt.Item(s.mid);
+          const std::string words = row ? std::string(row->text) : "";
+          const auto lacks = [&](const char* gap, bool isEmpty) {
+            return isEmpty && words.find(gap) != words.npos;
+          };
+          if (!row || lacks("%n1%", s.n1 < 0) || lacks("%tgt%", s.tgt == "nobody") ||
+              lacks("%s1%", s.s1 == "nothing") || lacks("%sp_card%", s.sp_card < 1))
+            faults.insert(std::to_string(s.mid) + " " + words);
+        }
+    };
+    fight(plan);
+  }
+  EXPECT_THAT(faults, testing::IsEmpty());
+  EXPECT_GT(told.size(), 200u);
 }
 
 TEST(Simulator, EnginesOnSeveralThreadsFightAsTheyDoAlone) {
