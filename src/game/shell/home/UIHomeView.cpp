@@ -262,7 +262,7 @@ class UIHomeView : public UIView {
   Task<> welcome() {
     co_await UIHeaderRight::WaitForFreshPoll();
     if (gsTutorial::IsFirstTutorial()) co_return;
-    co_await until([] { return gdOutGame::Instance()->HomeOndemandAfter && !Holder()->IsDisableChange(); });
+    co_await until([] { return gdOutGame::Instance()->HomeOndemandAfter && CanShowLoginBonus(); });
     co_await LoginBonusEffect();
     gsTutorial::NoticeUnlockFunc();
     co_await until([] { return !gsTutorial::IsNotice(); });

@@ -2,6 +2,7 @@
 
 #include "app/bs.h"
 #include "app/bsApplication.h"
+#include "app/scene/bsSceneManager.h"
 #include "data/gdHome.h"
 #include "data/gdOutGame.h"
 #include "data/gdParty.h"
@@ -214,6 +215,20 @@ TEST(LoginBonus, ComesWithoutALeaderToo) {
   EXPECT_FALSE(game.find("left/character_status")->isActive());
   game.tap("btn_ok");
   expectBackKeyToAsk(game);
+}
+
+TEST(LoginBonus, WaitsUntilTheMenuIsClosed) {
+  Playing game(after(1));
+  game.settles = false;
+  UIViewHolder::defaultView = View::UIHomeView;
+  bsSceneManager::Instance()->Request(bsScene::HOME);
+  game.until([&] { return game.view() && !UIBase::ViewHolder()->IsDisableChange(); });
+  game.tap("anchor/btn_menu");
+  waitForPoll(game);
+  game.frames(second);
+  EXPECT_EQ(game.dialog(), "");
+  game.back();
+  waitFor(game, normalPopup);
 }
 
 TEST(LoginBonus, WaitsForThePartyToBeDownloaded) {

@@ -155,12 +155,18 @@ struct UILoginBonus : UIModalBase {
 template <class Popup>
 Task<> popUp(std::uint32_t res_id, auto... data) {
   co_await seconds(0.1);
+  co_await until(CanShowLoginBonus);
   const auto popup = UIModalBase::Create<Popup>(res_id);
   popup->run(popup->StartLoginBonus(data...));
   co_await until([&] { return !popup; });
 }
 
 }  // namespace
+
+bool CanShowLoginBonus() {
+  const auto behind = UIModalBackground::Instance();
+  return !UIBase::ViewHolder()->IsDisableChange() && !behind->Front() && !behind->IsBlur();
+}
 
 Task<> ShowLoginBonusNormal(BonusDayData today, Vec2 giftBox) {
   return popUp<UILoginBonusNormal>(Resource::ui_login_bonus_normal, std::move(today), giftBox);

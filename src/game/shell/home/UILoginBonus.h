@@ -22,3 +22,6 @@ struct BonusDispData {
 Task<> ShowLoginBonusNormal(BonusDayData today, Vec2 giftBox);
 // That of a period is stamped on its calendar, and waits for OK. Nothing is shown of a day that it lacks.
 Task<> ShowLoginBonus(BonusDispData period);
+
+// Not while the view comes or goes, nor over the menu or a page that the player has opened meanwhile.
+bool CanShowLoginBonus();
