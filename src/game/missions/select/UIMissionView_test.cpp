@@ -14,6 +14,7 @@
 #include "tests/Playing.h"
 #include "ui/web/WebView.h"
 
+using testing::AllOf;
 using testing::HasSubstr;
 using testing::Not;
 
@@ -132,6 +133,15 @@ TEST(MissionMap, OpensAtTheAreaThatALinkNamesOnce) {
   game.open(View::UIOptionView);
   game.open(View::UINormalMissionView);
   EXPECT_EQ(chosen().area, 15);
+
+  // One that is closed has no icon: the map stays bare until it is tapped.
+  endArea(14, TimeSpan::seconds(-1));
+  game.open(View::UIOptionView);
+  gsURLScheme::Instance()->TransInfo.SetInformation(0, "14", "");
+  game.open(View::UINormalMissionView);
+  EXPECT_FALSE(game.find("btn_area"));
+  game.press({40, 400});
+  EXPECT_THAT(game.text("area_list"), AllOf(HasSubstr("あまおと沼"), Not(HasSubstr("ひだね山"))));
 }
 
 TEST(MissionMap, CountsDownAnAreasLastDaysAndThenRefusesItsStages) {
@@ -151,6 +161,15 @@ TEST(MissionMap, CountsDownAnAreasLastDaysAndThenRefusesItsStages) {
   game.tap("mission_stage_list_001/stage");
   game.answer(Dialog::MISSION_JOIN_ERROR_DATE);
   EXPECT_EQ(game.view(), View::UINormalMissionView);
+}
+
+TEST(MissionClouds, StayUntilTheSecondIslandIsCleared) {
+  Playing game(withUnseen(clearedUpTo(10021), {20}), View::UINormalMissionView);
+  game.swipe({500, 300}, {-420, -200});
+  game.frames(70);
+  game.look("missions/clouds");
+  EXPECT_TRUE(isShown(game, "kumo_eff"));
+  EXPECT_FALSE(gsTutorial::IsClearSky());
 }
 
 TEST(MissionClouds, LiftOnceAfterTheSecondIsland) {
