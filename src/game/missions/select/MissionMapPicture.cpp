@@ -5,6 +5,7 @@
 #include "data/gdOutGame.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Screen.h"
+#include "game/script/gsTutorial.h"
 
 void MissionMapPicture::Show(Ref<Picture> map) {
   const bool isNormal = gdOutGame::Instance()->IsNormalMission;
@@ -19,6 +20,7 @@ void MissionMapPicture::Show(Ref<Picture> map) {
 
 void MissionMapPicture::ShowChosenArea(Ref<Picture> map) {
   Show(map);
+  map->object()->find("kumo_eff")->setActive(!gsTutorial::IsClearSky());
   map->object()->setPosition(Focusing(map, {gdOutGame::Instance()->Temp.area}));
 }
 

@@ -44,6 +44,7 @@ TEST(MissionMap, LeadsFromHomeOverAStageToItsMissionsAndBack) {
   game.tap("mission_stage_list_002/stage");
   ASSERT_EQ(game.view(), View::UINormalMissionMissionSelectView);
   game.look("missions/mission_list");
+  EXPECT_TRUE(isShown(game, "kumo_eff"));
   EXPECT_EQ(chosen().mission, 10013);
 
   game.tap("button_002");
