@@ -56,6 +56,7 @@ struct Told {
 };
 
 TEST(Simulator, EverySentenceOfTheTextLogHasItsRowAndFillsItsGaps) {
+  const Campaign campaign;
   std::set<int> told;
   std::set<std::string> faults;
   for (std::uint32_t seed = 1; seed <= 40; ++seed) {
@@ -69,7 +70,7 @@ TEST(Simulator, EverySentenceOfTheTextLogHasItsRowAndFillsItsGaps) {
       for (const Told::Entry& entry : turn.p)
         for (const Told::Sentence& s : entry.msg) {
           told.insert(s.mid);
-          const auto* row = campaign().tables().GVGBtlLogTxt.Item(s.mid);
+          const auto* row = campaign.tables().GVGBtlLogTxt.Item(s.mid);
           const std::string words = row ? std::string(row->text) : "";
           const auto lacks = [&](const char* gap, bool isEmpty) {
             return isEmpty && words.find(gap) != words.npos;
