@@ -25,6 +25,8 @@ std::optional<CommandLine> read(int argc, char** argv) {
                                  {"data", required_argument, nullptr, 'd'},
                                  {"server", required_argument, nullptr, 'u'},
                                  {"link", required_argument, nullptr, 'l'},
+                                 {"battle-debug", no_argument, nullptr, 'b'},
+                                 {"design-room", no_argument, nullptr, 'r'},
                                  {}};
   CommandLine line;
   for (int found; (found = getopt_long(argc, argv, "", known, nullptr)) != -1;) {
@@ -33,6 +35,8 @@ std::optional<CommandLine> read(int argc, char** argv) {
     if (found == 'd') line.engine.data = optarg;
     if (found == 'u') line.game.server = optarg;
     if (found == 'l') line.game.link = optarg;
+    if (found == 'b') line.game.battleDebug = true;
+    if (found == 'r') line.game.designRoom = true;
     if (found == 'f') line.frames = parseNumber<int>(optarg);
     if (found == '?' || (found == 'f' && line.frames.value_or(0) < 1)) return {};
   }

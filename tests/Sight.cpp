@@ -100,8 +100,10 @@ const char* flawOf(const Label& label) {
 // among the dialogs.
 bool isCovered(const SceneObject& object, Ref<SceneObject> cover) {
   if (std::ranges::any_of(allActive<PopupList>(), [](auto& list) { return list->isOpen(); })) return true;
-  if (const auto backdrop = World::get().find("/_gui2D/_cam2D/dialog_background"); backdrop->isActiveInTree())
-    if (!frontDialog()) return Painter::get().panelOf(object)->depth() < backdrop->get<Panel>()->depth();
+  for (const char* path : {"dialog_background", "debug_design/black"})
+    if (const auto shade = World::get().find("/_gui2D/_cam2D")->find(path);
+        shade->isActiveInTree() && !frontDialog())
+      return Painter::get().panelOf(object)->depth() < shade->get<Panel>()->depth();
   const auto own = object.getInParents<UIModalBase>();
   if (const auto dialog = frontDialog()) return !own || own->object() != dialog;
   const int dialogs = UIModalBackground::Place()->layer();

@@ -17,6 +17,7 @@
 #include "engine/data/Cipher.h"
 #include "engine/run/Engine.h"
 #include "engine/scene/World.h"
+#include "game/battle/hud/developer/BattleDebug.h"
 #include "net/bsNetDefine.h"
 
 namespace {
@@ -40,7 +41,7 @@ std::string markOf(const std::string& address) { return "-" + toHex(sha1(bytesOf
 
 void Game::start(Engine& engine, const GameOptions& options) {
   engine.keep(std::make_shared<Game>(engine, options));
-  World::get().loadScene(bsScene::ToLabel(bsScene::START_UP));
+  World::get().loadScene(options.designRoom ? "design room" : bsScene::ToLabel(bsScene::START_UP));
 }
 
 Game::Game(Engine& engine, const GameOptions& options)
@@ -50,6 +51,8 @@ Game::Game(Engine& engine, const GameOptions& options)
   bsAppSettings::Read(content / "settings.txt");
   Packed::use();
   device_.startLink = options.link;
+  btl::BattleDebug::debugEnabled = options.battleDebug;
+  if (options.designRoom) return;
 
   std::string& address = bsAppSettings::Server[bsNetDefine::PRD];
   if (!options.server.empty()) address = options.server + (options.server.ends_with('/') ? "" : "/");

@@ -9,8 +9,10 @@
 class Engine;
 
 struct GameOptions {
-  std::string server;  // where it plays; empty: with a server of its own
-  std::string link;    // that started it
+  std::string server;        // where it plays; empty: with a server of its own
+  std::string link;          // that started it
+  bool battleDebug = false;  // battles show the developers' overlay
+  bool designRoom = false;   // in place of the game
 };
 
 // The game in a running engine, from its first scene to the end of the process.

@@ -63,7 +63,14 @@ int dialogOf(EResult result) {
 
 }  // namespace
 
-void InGame::start() { main_ = run(InMain()); }
+void InGame::StandStill(std::unique_ptr<CBattleProxy> own) {
+  proxy = std::move(own);
+  InitScripts();
+}
+
+void InGame::start() {
+  if (!proxy) main_ = run(InMain());
+}
 
 void InGame::update() {
   if (proxy) proxy->update();

@@ -58,6 +58,9 @@ class InGame : public Component {
   void SetTurnUpdateFlag() { turnUpdated = true; }  // what is left of the turn's log waits for the turn's end
   float GetUntilNextTurnSecond() const { return std::max(std::min(untilTurnEndSecond, TURNSECOND), 0.0f); }
 
+  // For the design room, before its start: the scene has its parts and this proxy, and no course.
+  void StandStill(std::unique_ptr<CBattleProxy> own);
+
   void start() override;
   void update() override;
   void destroyed() override;

@@ -41,6 +41,10 @@ class BattleCharacter : public Component {
   Ref<UIAvatarGauge> gauge;                    // may be absent
   std::function<void(bool)> onSkillMotionEnd;  // called once, at the next last hit
 
+  // The design room's choices take the place of a blow's own range and effect.
+  int dbg_disttype = -1;
+  std::uint32_t dbg_hit_effect = 0;
+
   // ---- its making, on a copy of "UI/chara_pos". A double has neither gauge nor marks.
   void SetAvatarID(const CBattleAvatarInfo& avatar, bool isDouble = false);
   Task<> LoadSspBody();  // it is hidden afterwards; what is missing is logged, and a plain figure stands in

@@ -144,6 +144,8 @@ Task<> BattleCharacter::MotionSkillIE(CAction action, Ref<BattleCharacter> targe
 
 Task<> BattleCharacter::MotionNearAttackIE(CAction action, Ref<BattleCharacter> target, Blow blow,
                                            Token lock) {
+  if (dbg_disttype >= 0) blow.range = dbg_disttype;
+  if (dbg_hit_effect) blow.earlier.effect = blow.last.effect = dbg_hit_effect;
   const float dash = scaled(0.25f);
   const bool atSeveral = blow.isSkill && InGame::CutIn->isMultiTarget;
   const float standOff = blow.standOff(atSeveral);
