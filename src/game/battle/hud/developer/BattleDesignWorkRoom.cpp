@@ -141,7 +141,7 @@ class BattleDesignWorkRoom : public Component {
     InGame::UI->Init();
     for (const auto& hud : {scene.btlCmn, scene.btlSingle}) {
       constexpr int comesIn = 3;
-      const auto tweens = hud->add<UITweenManager>();
+      const auto tweens = hud->getOrAdd<UITweenManager>();
       tweens->InitFromObject(hud);
       tweens->Play(comesIn);
     }
@@ -291,7 +291,7 @@ class BattleDesignWorkRoom : public Component {
   void OnButtonUnit() {
     offer(entriesOf(tables().Unit,
                     [](auto& row) {
-                      return Entry{row.name1 + "\n" + row.name2, row.unit_id};
+                      return Entry{row.name1 + (row.name2.empty() ? "" : "\n") + row.name2, row.unit_id};
                     }),
           &BattleDesignWorkRoom::OnUnitEvent);
     panel->find("black/sizes")->setActive(true);
@@ -403,7 +403,7 @@ class BattleDesignWorkRoom : public Component {
           act.param1 = block->skillblock_id, act.param2 = block->cmd_type;
           act.battleCommandID =
               EBattleCommandID(static_cast<int>(EBattleCommandID::eSkill1) + player().skillNo);
-          if (act.isSkill()) InGame::CutIn->Play2(act);
+          act.isSkill() ? InGame::CutIn->Play2(act) : Log::warning(block->name + " is no command");
         }
         break;
       case EffectType::CARD:

@@ -1,5 +1,6 @@
 #include "game/battle/hud/windows/BattleDialog.h"
 
+#include "engine/ui/Camera.h"
 #include "game/battle/core/scene/BattleVariables.h"
 #include "game/battle/core/scene/InGame.h"
 #include "game/battle/hud/windows/UIMenu.h"
@@ -22,6 +23,8 @@ class BattleUITradeNotice : public Component {
 }  // namespace
 
 void BattleDialog::Init() {
+  // A cut-in hides the HUD, and in the arena one may begin behind the open menu.
+  InGame::Variables->menuWindow->setParent(InGame::Variables->guiCamera->object());
   menu = InGame::Variables->menuWindow->add<UIMenu>();
   InGame::Variables->btlGvG->find("top_anchor/trade_notice")->add<BattleUITradeNotice>();
 }

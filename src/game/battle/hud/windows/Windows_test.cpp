@@ -166,6 +166,10 @@ TEST(OptionMenu, GuildBattlesAndTheArenaGoOnBehindIt) {
     EXPECT_FALSE(InGame::Variables->pause->isActive());
     EXPECT_EQ(game.reaches("menu_btn/option/chat/btn_chat"), mode != ePvPBattle);
     game.see(std::string("menu_") + name);
+    game.play(21, EBattleCommandID::eSpecialCard);
+    game.watch([mode] { return mode != ePvPBattle || !InGame::Variables->btlCmn->isActive(); }, 300);
+    EXPECT_TRUE(game.reaches("menu_btn/btn_close"));
+    game.untilAtRest();
     game.tap("menu_btn/option/escape/btn_escape");
     game.see(std::string("escape_") + name);
     EXPECT_THAT(windows(), ElementsAre(std::string("escape_dialog_") + name));
@@ -363,7 +367,7 @@ TEST(GuildWindows, TheDetailFollowsTheBattle) {
     for (int id = 36; id < 54; ++id) add(id, 0);
   });
   game.see("unit_detail");
-  EXPECT_EQ(game.text("hp_value"), "480");
+  EXPECT_EQ(game.text("unit_detail/hp_value"), "480");
   EXPECT_EQ(game.find("buff_grid")->childCount(), 18);
   EXPECT_TRUE(game.scrolls("unit_detail"));
   EXPECT_EQ(game.text("debuff_grid"), "暗闇（永続） 脱力(残り3ターン)");
