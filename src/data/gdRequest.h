@@ -24,4 +24,7 @@ struct gdUserDataRequest {
   gdRequestReward Reward;
 
   std::uint16_t CountComplete() const;  // by the server's clock
+  bool IsAway(std::uint16_t unit_id) const {
+    return unit_id != 0 && std::ranges::count(Request, unit_id, &gdRequest::unit_id) > 0;
+  }
 };

@@ -4,6 +4,7 @@
 #include "protocol/Account.h"
 #include "rules/Growth.h"
 #include "rules/Missions.h"
+#include "rules/SameStart.h"
 #include "server/Rewards.h"
 #include "server/Stamina.h"
 #include "server/account/PlayRecord.h"
@@ -215,20 +216,23 @@ ANSWER(MissionStart) {
 
   const std::uint32_t cost =
       mission.add_stamina + costOf(call, owned(player.u_party, sent.party_id), stage.mission_stage_id);
-  // Every restart during the first tutorial plays its lesson again.
-  const bool isFree = area.mission_area_id == firstLessonArea &&
-                      player.tutorial_init < PlayerTutorialRequestBody::FirstTutorialLastStep;
-  require(isFree ||
-              spendStamina(player.u_status, rules::staminaCost(cost, sent.consume_type, campaign), call.now),
-          SC_StaminaShortage);
+  // When the reply gets lost, the start comes once more.
+  if (!missions.mission || !rules::isSameStart(*missions.mission, sent)) {
+    // Every restart during the first tutorial plays its lesson again.
+    const bool isFree = area.mission_area_id == firstLessonArea &&
+                        player.tutorial_init < PlayerTutorialRequestBody::FirstTutorialLastStep;
+    require(isFree || spendStamina(player.u_status, rules::staminaCost(cost, sent.consume_type, campaign),
+                                   call.now),
+            SC_StaminaShortage);
 
-  auto* record = played(missions, sent.mission_id, sent.difficulty);
-  if (!record)
-    record = &missions.u_mission.emplace_back(bsNetResCommonMission{sent.mission_id, sent.difficulty, 1});
-  ++record->play_cnt;
-  ++call.own<PlayRecord>().u_play_main.mission_play;
-  missions.mission = sent;
-  missions.wave_list = wavesOf(call, sent.mission_id, sent.difficulty);
+    auto* record = played(missions, sent.mission_id, sent.difficulty);
+    if (!record)
+      record = &missions.u_mission.emplace_back(bsNetResCommonMission{sent.mission_id, sent.difficulty, 1});
+    ++record->play_cnt;
+    ++call.own<PlayRecord>().u_play_main.mission_play;
+    missions.mission = sent;
+    missions.wave_list = wavesOf(call, sent.mission_id, sent.difficulty);
+  }
 
   const BattleMaster& battle = call.world.battle;
   body.wave_list = missions.wave_list;

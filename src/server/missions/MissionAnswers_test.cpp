@@ -87,6 +87,21 @@ TEST_F(ServerTest, MissionsCostStaminaAndPay) {
   EXPECT_EQ(begin().wave_list->size(), 1u) << "open by now";
 }
 
+TEST_F(ServerTest, AStartThatComesTwiceCountsOnce) {
+  enter("A");
+  MissionStartRequestBody mission{.mission_id = 11, .difficulty = 1, .party_id = 1, .consume_type = 1};
+  const auto first = send<MissionStartResultProtocol>("mission/start", mission);
+  mission.master_hash = first.master_hash;
+  const auto again = send<MissionStartResultProtocol>("mission/start", mission);
+  EXPECT_EQ(toJson(*again.wave_list), toJson(*first.wave_list));
+
+  const auto won = send<MissionResultResultProtocol>("mission/result", resultOf(5));
+  EXPECT_EQ(won.u_mission->at(0).play_cnt, 1u);
+  EXPECT_EQ(send<MissionStartResultProtocol>("mission/start", mission).u_status->stamina,
+            won.u_status->stamina - 13)
+      << "after its result the same start is a new one";
+}
+
 TEST_F(ServerTest, StaminaOutlivesAWrongClock) {
   enter("A");
   now = now + TimeSpan::days(30);

@@ -26,9 +26,10 @@ void setChildren(SceneObject& around, int count) {
 void PageMarks::Show(int page, int count) const {
   if (marks) {
     setChildren(*marks, count);
-    for (int i = 0; i < count; ++i)
-      marks->child(i)->get<Sprite>()->setSpriteName(i == page ? "avatar_pagecontrol_focus"
-                                                              : "avatar_pagecontrol_on");
+    for (int i = 0; i < count; ++i) {
+      const std::string state = i == page ? "focus" : isEmpty && isEmpty(i) ? "off" : "on";
+      marks->child(i)->get<Sprite>()->setSpriteName("avatar_pagecontrol_" + state);
+    }
   }
   left->SetActive(page > 0);
   right->SetActive(page < count - 1);

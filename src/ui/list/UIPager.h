@@ -7,6 +7,7 @@
 struct PageMarks {
   Ref<SceneObject> marks;  // around them; there are as many as pages, made like the first
   Ref<UICommonButton> left, right;
+  std::function<bool(int page)> isEmpty;  // the mark of such a page is off
 
   void Show(int page, int count) const;
 };

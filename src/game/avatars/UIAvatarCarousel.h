@@ -1,0 +1,30 @@
+#pragma once
+#include "game/avatars/UIAvatarLeftSlot.h"
+#include "ui/list/UIPager.h"
+
+// The player's avatars side by side, of which the one in the middle can be chosen. It stands on
+// ui_guild_avatar_select_left.
+//
+//   carousel->OnDecide = [this](const gdAvatar& avatar) { lead(avatar.avatar_no); };
+//   carousel->FadeIn(leader_no);
+class UIAvatarCarousel : public UIBase {
+ public:
+  using Hear = std::function<void(const gdAvatar& avatar)>;
+  Hear OnSlot;  // it has come into the middle; the first, too
+  Hear OnDecide;
+
+  void FadeIn(int avatar_no);  // on the first one if the player has no such avatar; the player must have one
+
+  const Bindings& GetInitialData() const override;
+  void OnUpdate() override;
+
+ private:
+  const gdAvatar& GetActiveAvatar() const { return *_slots[_pager->Page()]->GetActiveAvatar(); }
+  bool isMoving() const;
+  Task<> RoutineMakeTextures();
+
+  std::vector<Ref<UIAvatarLeftSlot>> _slots;
+  Ref<UIPager> _pager;
+  Ref<SceneObject> _page, _arrows;
+  Ref<UICommonButton> _buttonLeft, _buttonRight, _buttonDetail, _buttonDecide;
+};

@@ -1,0 +1,73 @@
+#include "game/cards/UISpCardPicker.h"
+
+#include "game/Screens.h"
+#include "game/cards/UIGuildSpecialCardSortDialog.h"
+#include "ui/widgets/UIIconTemplete00Base.h"
+
+const Bindings& UISpCardPicker::GetInitialData() const {
+  using Self = UISpCardPicker;
+  static const Bindings all{
+      Bind::get("list_scroll/scrollview/grid", &Self::grid),
+      Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
+      Bind::add("anchor_btn_01/btn00_s_01", &Self::buttonEnter),
+      Bind::add("anchor_top/btn_sort_00", &Self::buttonCardSort),
+      Bind::below("anchor_top/subwin"),
+      Bind::get("name", &Self::labelCardName),
+      Bind::get("label_03", &Self::labelCardNum),
+      Bind::get("label_04", &Self::labelCardMask),
+      Bind::get("icon/ic", &Self::iconCard),
+      Bind::get("ic_deactive", &Self::objIconCardNoSelect),
+  };
+  return all;
+}
+
+void UISpCardPicker::Init(gdSpCard::Swap swap, const std::string& guide) {
+  labelPageGuide->setText(guide);
+  buttonEnter->SetCallback([this] { OnDecide(swap_.tried); });
+  buttonCardSort->SetCallback([this] { UIGuildSpecialCardSortDialog::Open([this] { UpdateCardList(); }); });
+
+  KindOf = [](int index) { return index == 0 ? 0 : 1; };
+  AddRow<UICommonButton>(Resource::ui_btn_disequip, "remove",
+                         [this](UICommonButton& button, int) { button.SetCallback([this] { choose(0); }); });
+  AddRow<UIIconTemplete00Base>(Resource::ui_icon_template_00, "cards_{0:D3}", [this](auto& icon, int index) {
+    const std::uint16_t id = _cardLists[index - 1];
+    const gdSpCard& card = *gdUserData::SpCard().GetSpCard(id);
+    icon.Clear();
+    icon.Count(static_cast<int>(card.Num(swap_)));
+    icon.IsEquip(id == swap_.tried);
+    icon.IsActive(id == swap_.tried);
+    icon._iconTex->setSize({75, 100});  // cards are upright
+    ShowPicture(icon._iconTex, card.Master()->icon);
+    icon._btn->SetCallback([this, id] { choose(id); });
+    icon._btn->SetCallbackLongTap([this, id] { openDetail(id); });
+  });
+
+  swap_ = swap;
+  choose(swap.tried);
+}
+
+void UISpCardPicker::choose(std::uint16_t spcard_id) {
+  swap_.tried = spcard_id;
+  SetEquipmentCardData();
+  UpdateCardList();
+}
+
+void UISpCardPicker::openDetail(std::uint16_t spcard_id) {
+  (void)spcard_id;  // CARD
+}
+
+void UISpCardPicker::SetEquipmentCardData() {
+  const gdSpCard* card = gdUserData::SpCard().SpCards.find(swap_.tried);
+  const auto* row = card ? card->Master() : nullptr;
+  ShowPicture(iconCard, row ? row->icon : 0);
+  labelCardName->setText(row ? std::string(row->name) : gdTable::GetString(Text::EMPTY));
+  labelCardNum->setText(row ? std::to_string(card->Num(swap_)) : "");
+  labelCardMask->object()->setActive(!row);
+  objIconCardNoSelect->setActive(!row);
+}
+
+void UISpCardPicker::UpdateCardList() {
+  _cardLists = UIGuildSpecialCardSortDialog::MakeList(swap_);
+  buttonCardSort->CheckMark(UIGuildSpecialCardSortDialog::GetValues().IsFiltered());
+  InitListData(static_cast<int>(_cardLists.size()) + 1);
+}

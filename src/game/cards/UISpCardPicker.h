@@ -1,0 +1,35 @@
+#pragma once
+#include "data/gdSpCard.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "ui/list/UIListBase.h"
+#include "ui/widgets/UICommonButton_CheckMark.h"
+
+// The player's special cards, of which one or none is chosen; the counts are those after that swap. It stands
+// on ui_guild_card_select, and changes nothing by itself.
+//
+//   picker->OnDecide = [this](std::uint16_t spcard_id) { take(spcard_id); };
+//   picker->Init({.saved = party.spcard_id, .tried = party.spcard_id}, guide);
+class UISpCardPicker : public UIListBase {
+ public:
+  std::function<void(std::uint16_t spcard_id)> OnDecide;  // 0: none
+
+  void Init(gdSpCard::Swap swap, const std::string& guide);
+  std::uint16_t equipmentCardID() const { return swap_.tried; }
+
+  const Bindings& GetInitialData() const override;
+
+ private:
+  void choose(std::uint16_t spcard_id);
+  void openDetail(std::uint16_t spcard_id);
+  void SetEquipmentCardData();
+  void UpdateCardList();
+
+  gdSpCard::Swap swap_{};
+  std::vector<std::uint16_t> _cardLists;  // they follow the cell that takes the card off
+  Ref<Label> labelPageGuide, labelCardName, labelCardNum, labelCardMask;
+  Ref<Picture> iconCard;
+  Ref<SceneObject> objIconCardNoSelect;
+  Ref<UICommonButton_CheckMark> buttonCardSort;
+  Ref<UICommonButton> buttonEnter;
+};

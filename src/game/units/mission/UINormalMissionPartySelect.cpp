@@ -1,0 +1,188 @@
+#include "game/units/mission/UINormalMissionPartySelect.h"
+
+#include "data/gdOutGame.h"
+#include "data/gdParty.h"
+#include "data/gdRequest.h"
+#include "data/gdUnit.h"
+#include "game/Screens.h"
+#include "game/download/gsDownload.h"
+#include "game/missions/select/MissionMapPicture.h"
+#include "game/missions/select/UINormalMissionStaminaDialog2.h"
+#include "game/units/mission/HoldingLimits.h"
+#include "game/units/party/UIUnitTopView.h"
+#include "rules/Missions.h"
+#include "tables/ids/eStatusCodeTable.h"
+
+namespace {
+
+gdOutGameMissionDifficult chosen() { return gdOutGameMissionDifficult::Chosen(); }
+gdOutGameMissionStage chosenStage() { return chosen().Parent().Parent(); }
+
+bool isHeld(const auto* row) {
+  return row && cmnUtilities::IsHoldingPeriodDate(row->disp_op_date, row->disp_ed_date);
+}
+
+}  // namespace
+
+// ---- what is seen
+
+const Bindings& UINormalMissionPartySelect::GetInitialData() const {
+  using Self = UINormalMissionPartySelect;
+  static const Bindings all{
+      Bind::get("map_clip/mapcut_1", &Self::_bgTex),
+      Bind::add("anchor_mission_start_btn/mission_start_btn", &Self::_enterBtn),
+      Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_pageGuide),
+      Bind::add("anchor_spcard/spcard", &Self::_spCard),
+      Bind::get("conditions", &Self::_conditionTF),
+      Bind::add("conditions/conditions_text", &Self::_condition),
+      Bind::below("anchor_partylist"),
+      Bind::add("", &Self::_pager),
+      Bind::add("party_list_btn", &Self::_editBtn),
+      Bind::add("cost_btn", &Self::_costBtn),
+      Bind::get("cost_btn/label_01", &Self::_costMulti),
+      Bind::get("cost_win/label_basecost_point", &Self::_costBase),
+      Bind::get("cost_win/label_usecost_point", &Self::_costUse),
+      Bind::get("cost_win/label_dropbonus_point", &Self::_dropBonus),
+      Bind::get("cost_win/label_dropexp_point", &Self::_expBonus),
+      Bind::get("cost_win/label_dropdovinn_point", &Self::_dovinnBonus),
+  };
+  return all;
+}
+
+void UINormalMissionPartySelect::OnAwake() {
+  MissionMapPicture::ShowChosenArea(_bgTex);
+  _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_NormalMissionPartySelect));
+  _conditionTF->setActive(_condition->SetData(chosen()));
+  _enterBtn->SetCallback([this] { run(MissionStart()); });
+  _costBtn->SetCallback([this] {
+    if (IsStarting()) return;
+    _costMultiValue = _costMultiValue % 3 + 1;
+    UpdateCost();
+  });
+  if (!chosen().IsClear()) {
+    _costBtn->setEnabled(false);
+    for (const auto& label : _costBtn->object()->getAllInChildren<Label>())
+      label->setEffect(TextEffect::None);
+  }
+  InitializeUnit();
+}
+
+void UINormalMissionPartySelect::InitializeUnit() {
+  _editBtn->SetCallback([this] {
+    if (!ViewHolder()->ChangeView(View::UIUnitTopView)) return;
+    UIUnitTopView::MissionEditParty = _pager->Party();
+    ViewHolder()->ViewHistoryCrearSkipOnce = true;
+  });
+  _pager->OnLongTap = [this](int slot) { _pager->OpenStatus(slot, false); };
+  _pager->OnPage = [this] {
+    _spCard->SetData(_pager->Party().spcard_id);
+    _enterBtn->setEnabled(_pager->Party().avatar_no != 0);
+    UpdateCost();
+  };
+  _pager->CreateList(Resource::ui_list_16, gdUserData::Party().ActivePartyId);
+}
+
+std::uint32_t UINormalMissionPartySelect::UseCostBase() const {
+  return _pager->Panel().costTotal() + chosen().Master()->add_stamina;
+}
+
+int UINormalMissionPartySelect::UseCost() const {
+  return static_cast<int>(rules::staminaCost(UseCostBase(), _costMultiValue, chosenStage().Campaign()));
+}
+
+// The sum is shown as it is before a campaign divides it; its colour goes by what is really due.
+void UINormalMissionPartySelect::UpdateCost() {
+  using Rates = rules::MissionRewordMagnification;
+  showsShortage_ = !gdOutGame::StaminaCheck(UseCost());
+  _costBase->setText(std::to_string(UseCostBase()));
+  _costMulti->setText(std::to_string(_costMultiValue));
+  _costUse->setText((showsShortage_ ? gdTable::GetString(Text::FONT_COLOR_RED) : "") +
+                    std::to_string(UseCostBase() * _costMultiValue));
+  _dropBonus->setText(Rates::drop_text[Rates::row(_costMultiValue)]);
+  _expBonus->setText(Rates::exp_text[Rates::row(_costMultiValue)]);
+  _dovinnBonus->setText(Rates::dovin_text[Rates::row(_costMultiValue)]);
+}
+
+void UINormalMissionPartySelect::OnUpdate() {
+  if (showsShortage_ && gdOutGame::StaminaCheck(UseCost())) UpdateCost();
+}
+
+// ---- the start
+
+std::vector<const gdUnit*> UINormalMissionPartySelect::GetIraiUnit() const {
+  std::vector<const gdUnit*> away;
+  for (const auto unit_id : gdParty(_pager->Party()).unit_id)
+    if (gdUserData::Request().IsAway(unit_id)) away.push_back(gdUserData::Unit().GetUnit(unit_id));
+  return away;
+}
+
+void UINormalMissionPartySelect::tellOfIraiUnits() const {
+  std::string names;
+  for (const gdUnit* unit : GetIraiUnit())
+    if (const auto* row = unit->Master()) names += "\n" + row->name1 + " " + row->name2;
+  UIDialogHolder::Open({Dialog::MISSION_JOIN_ERROR_IRAI, {names}});
+}
+
+// With a no the player has been told why.
+bool UINormalMissionPartySelect::mayStart() const {
+  if (!isHeld(chosen().Master()) || !isHeld(chosenStage().Master()) ||
+      !isHeld(chosenStage().Parent().Master())) {
+    UIDialogHolder::Open(Dialog::MISSION_JOIN_ERROR_DATE);
+    return false;
+  }
+  if (!GetIraiUnit().empty()) {
+    tellOfIraiUnits();
+    return false;
+  }
+  if (!chosenStage().FailedJoinCondition(_pager->Party()).empty()) return false;
+  if (EquipOverDialog() || InChipOverDialog()) return false;
+  if (gdOutGame::StaminaCheck(UseCost())) return true;
+  UINormalMissionStaminaDialog2::Open(UseCost());
+  return false;
+}
+
+Task<> UINormalMissionPartySelect::MissionStart() {
+  if (IsStarting() || ViewHolder()->IsDisableChange()) co_return;
+  const auto request = WayIntoBattle::Request(getSelectedPartyID(), _costMultiValue);
+  if (!way_.IsPaid(request) && !mayStart()) co_return;
+
+  using namespace eStatusCodeTable;
+  const int status = co_await way_.MissionStart(request);
+  if (status == SC_StaminaShortage) {
+    UpdateCost();
+    UINormalMissionStaminaDialog2::Open(UseCost());
+  }
+  if (status == SC_NotSatisfyAreaConditions) UIDialogHolder::Open(Dialog::MISSION_JOIN_ERROR_DATE);
+  if (status == SC_NotSatisfyJoinConditions) UIDialogHolder::Open(Dialog::MISSION_JOIN_ERROR_PARTY);
+  if (status == SC_ContainedRequestingUnit) tellOfIraiUnits();
+}
+
+PART(UINormalMissionPartySelect);
+
+// ---- its views
+
+namespace {
+
+class UINormalMissionPartySelectView : public UIView {
+  Ref<UINormalMissionPartySelect> select_;
+
+  Task<> Load() override {
+    gsDownload::Gather gather;
+    gsDownload::UtilGatherAddUserDataParty(gather);
+    co_await gsDownload::CheckAndDownload(gather);
+    co_await UIView::Load();
+  }
+
+  void OnStart() override {
+    if (!chosen().Master()) return Holder()->BackViewSoon();
+    select_ = Show<UINormalMissionPartySelect>(Resource::ui_normal_mission_party_serect);
+  }
+
+  bool IsChangeRefused() const override { return select_ && select_->IsStarting(); }
+};
+PART(UINormalMissionPartySelectView);
+
+class UIEventMissionPartySelectView : public UINormalMissionPartySelectView {};
+PART(UIEventMissionPartySelectView);
+
+}  // namespace

@@ -1,0 +1,47 @@
+#pragma once
+#include "game/missions/select/UIMissionCondition.h"
+#include "game/units/mission/WayIntoBattle.h"
+#include "game/units/party/UIPartyPager.h"
+
+// Where the player chooses the party for a mission, and starts it. A screen for another kind of battle
+// derives from it, and wakes in a way of its own:
+//
+//   void OnAwake() override {
+//     InitializeUnit();  // on the active party's page
+//     _spCard->SetUsed(false);
+//     _enterBtn->SetCallback([this] { enter(getSelectedPartyID()); });
+//   }
+//   void UpdateCost() override {}
+class UINormalMissionPartySelect : public UIBase {
+ public:
+  std::uint8_t getSelectedPartyID() const { return _pager->Party().party_id; }
+  bool IsStarting() const { return way_.IsUnderWay(); }
+
+  const Bindings& GetInitialData() const override;
+  void OnAwake() override;
+  void OnUpdate() override;
+
+ protected:
+  void InitializeUnit();
+  virtual void UpdateCost();                       // on each page
+  std::vector<const gdUnit*> GetIraiUnit() const;  // those of the party that are away on a request
+
+  Ref<UIPartyPager> _pager;
+  Ref<SPCardData> _spCard;
+  Ref<Picture> _bgTex;
+  Ref<UICommonButton> _enterBtn, _editBtn, _costBtn;
+  Ref<Label> _pageGuide, _costMulti, _costBase, _costUse, _dropBonus, _expBonus, _dovinnBonus;
+  Ref<SceneObject> _conditionTF;
+  Ref<UIMissionCondition> _condition;
+
+ private:
+  std::uint32_t UseCostBase() const;
+  int UseCost() const;
+  void tellOfIraiUnits() const;
+  bool mayStart() const;
+  Task<> MissionStart();
+
+  std::uint8_t _costMultiValue = 1;
+  bool showsShortage_ = false;
+  WayIntoBattle way_;
+};

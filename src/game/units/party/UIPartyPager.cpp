@@ -1,0 +1,107 @@
+#include "game/units/party/UIPartyPager.h"
+
+#include "data/gdParty.h"
+#include "data/gdUnit.h"
+#include "engine/layout/UIScrollViewEx.h"
+#include "game/Screens.h"
+#include "game/avatars/UIAvatarStatusView.h"
+#include "game/units/party/PartyEdit.h"
+#include "ui/common/cmnUIUtility.h"
+
+const Bindings& UIPartyPager::GetInitialData() const {
+  using Self = UIPartyPager;
+  static const Bindings all{
+      Bind::get("arrow_panel", &Self::_arrowTF),
+      Bind::add("arrow_panel/btn_arrow_l", &Self::_leftBtn),
+      Bind::add("arrow_panel/btn_arrow_r", &Self::_rightBtn),
+      Bind::get("party_chara_list/scroll_view", &Self::_scroll),
+      Bind::add("party_chara_list/scroll_view/partylist_sort", &Self::_pages),
+      Bind::get("page_list/anchor_pagecount", &Self::_pageCountGrid),
+  };
+  return all;
+}
+
+void UIPartyPager::CreateList(std::uint32_t res_id, int party_id) {
+  const auto drawn = std::make_shared<UIUnitTop_Party::Drawn>();
+  for (int page = 0; page < PartyEdit::PartySlotNum; ++page) {
+    const auto object = cmnUIUtility::CreatePrefab(res_id, _pages->object());
+    object->setName(formatText("party_{0:D2}", page));
+    const auto panel = _units.emplace_back(object->add<UIUnitTop_Party>());
+    panel->_cachedTex = drawn;
+    panel->SetCallback([this](int slot) {
+      if (OnTap && !_scroll->isIgnoreCallbacks()) OnTap(slot);
+    });
+    panel->SetCallbackLong([this](int slot) { OnLongTap(slot); });
+  }
+  _pages->object()->get<Grid>()->reposition();
+
+  // The avatar that is seen first is drawn first.
+  const int first = std::clamp(party_id, 1, PartyEdit::PartySlotNum) - 1;
+  std::array pages{0, 1, 2, 3, 4};
+  std::ranges::stable_sort(pages, {}, [&](int page) { return std::abs(page - first); });
+  for (const int page : pages) _units[page]->SetData(PartyEdit::Stored(page + 1));
+
+  _pages->SetMarks({_pageCountGrid, _leftBtn, _rightBtn, [](int page) {
+                      return !gdUserData::Party().PartyList.contains(static_cast<std::uint8_t>(page + 1));
+                    }});
+  _pages->OnPage = [this](int) { OnPage(); };
+  _pages->JumpTo(first);
+}
+
+void UIPartyPager::SetEditing(bool on) {
+  _arrowTF->setActive(!on);
+  _pageCountGrid->setActive(!on);
+  _scroll->setEnabled(canSwipe_ && !on);
+  for (const auto& panel : _units) panel->ShowAddButtons(on);
+}
+
+void UIPartyPager::ForbidSwiping() {
+  canSwipe_ = false;
+  _scroll->setEnabled(false);
+}
+
+void UIPartyPager::OpenStatus(int slot, bool isEnhanceEnable) const {
+  if (slot == UIUnitTop_Party::AvatarSlot) {
+    if (Panel().avatar() && ViewHolder()->ChangeView(View::UIAvatarStatusView))
+      UIAvatarStatusView::SetMyAvatar(*Panel().avatar(), true);
+  } else if (Panel().unit(slot) && ViewHolder()->ChangeView(View::UIUnitStatusView)) {
+    (void)isEnhanceEnable;  // STATUS
+  }
+}
+
+// ---- the card
+
+const Bindings& SPCardData::GetInitialData() const {
+  using Self = SPCardData;
+  static const Bindings all{
+      Bind::add("spcard_btn", &Self::_btn), Bind::get("spcard_btn/text", &Self::_text),
+      Bind::get("label", &Self::_name),     Bind::get("icon", &Self::_iconTF),
+      Bind::get("icon/ic", &Self::_icon),
+  };
+  return all;
+}
+
+void SPCardData::OnAwake() {
+  _btn->SetCallback([this] {
+    if (isEditing_) ViewHolder()->ChangeView(View::UIPartySpecialCardSelectView);
+    // CARD
+  });
+}
+
+void SPCardData::SetData(std::uint16_t spcard_id) { _data = spcard_id, show(); }
+void SPCardData::SetEditing(bool on) { isEditing_ = on, show(); }
+void SPCardData::SetUsed(bool used) { _is_used = used, show(); }
+
+void SPCardData::show() {
+  const gdSpCard* card = gdUserData::SpCard().SpCards.find(_data);
+  const auto* row = card ? card->Master() : nullptr;
+  std::string name = row ? std::string(row->name) : gdTable::GetString(Text::EMPTY);
+  if (row && !row->name2.empty()) name += "\n" + row->name2;
+  _name->setText(_is_used ? name : gdTable::GetString(Text::ARENA_DONT_USE_CARD));
+  _text->setText(gdTable::GetString(isEditing_ ? Text::PARTY_EDIT_BUTTON_CARDCHANGE
+                                               : Text::PARTY_EDIT_BUTTON_CARDDETAIL));
+  _btn->SetActive(_is_used);
+  _btn->setEnabled(row || isEditing_);
+  _iconTF->setActive(row);
+  ShowPicture(_icon, row ? row->icon : 0);
+}

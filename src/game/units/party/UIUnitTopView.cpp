@@ -1,0 +1,196 @@
+#include "game/units/party/UIUnitTopView.h"
+
+#include "data/gdParty.h"
+#include "game/Screens.h"
+#include "game/avatars/UIAvatarTopPageGuide.h"
+#include "game/download/gsDownload.h"
+#include "game/script/gsTutorial.h"
+#include "game/shell/header/UIHeaderTitle.h"
+#include "game/units/party/UIPartyPager.h"
+#include "protocol/Unit.h"
+#include "tables/ids/eIdTutorial.h"
+
+using Tutorial = Table::eIdTutorial;
+using Voice = Table::eID_UnitVoice;
+
+// ---- what is seen
+
+struct UIUnitTop : UIBase {
+  Ref<UIAvatarTopPageGuide> _pageGuide;
+  Ref<UIPartyPager> _pager;
+  Ref<SPCardData> _spCard;
+  Ref<SceneObject> _btnSetTop, _btnSetEdit;
+  Ref<UICommonButton> _partyEditBtn, _unitListBtn, _unitEnhanceBtn, _autoSetBtn, _allEditBtn;
+  Ref<Label> _partyEditBtnLabel;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIUnitTop;
+    static const Bindings all{
+        Bind::add("page_guide", &Self::_pageGuide),
+        Bind::add("", &Self::_pager),
+        Bind::add("anchor_bottom/spcard", &Self::_spCard),
+        Bind::add("anchor_bottom/party_list_btn", &Self::_partyEditBtn),
+        Bind::get("anchor_bottom/party_list_btn/text", &Self::_partyEditBtnLabel),
+        Bind::get("btn_top", &Self::_btnSetTop),
+        Bind::add("btn_top/btn_unit_00", &Self::_unitListBtn),
+        Bind::add("btn_top/btn_unit_01", &Self::_unitEnhanceBtn),
+        Bind::get("btn_change", &Self::_btnSetEdit),
+        Bind::add("btn_change/btn00_s_01", &Self::_autoSetBtn),
+        Bind::add("btn_change/btn00_s_00", &Self::_allEditBtn),
+    };
+    return all;
+  }
+
+  void OnAwake() override {
+    gsTutorial::RegistLockButton(TLF_UnitPowerUp, 0, _unitEnhanceBtn);
+    if (gsTutorial::IsFirstTutorial()) _pager->ForbidSwiping();
+    _pager->OnPage = [this] { _spCard->SetData(_pager->Party().spcard_id); };
+  }
+  void OnDestroy() override { gsTutorial::DeregistLockButton(TLF_UnitPowerUp, 0); }
+
+  void showParty(const bsNetResCommonUParty& party) {
+    _pager->Panel().SetData(party);
+    _spCard->SetData(party.spcard_id);
+  }
+
+  void showMode(bool isEditing) {
+    _partyEditBtnLabel->setText(gdTable::GetString(isEditing ? Text::PARTY_EDIT_BUTTON_PARTYSAVE
+                                                             : Text::PARTY_EDIT_BUTTON_PARTYEDIT));
+    _pageGuide->SetLabel(
+        gdTable::GetString(isEditing ? Text::VIEWCOMMENT_UnitTopEdit : Text::VIEWCOMMENT_UnitTop));
+    _btnSetTop->setActive(!isEditing);
+    _btnSetEdit->setActive(isEditing);
+    _pager->SetEditing(isEditing);
+    _spCard->SetEditing(isEditing);
+  }
+};
+PART(UIUnitTop);
+
+// ---- what happens
+
+void UIUnitTopView::OnAwake() {
+  if (const auto party = std::exchange(MissionEditParty, {})) edit_ = {*party};
+  gsTutorial::InvalidTapInFirstTutorial();
+}
+
+Task<> UIUnitTopView::Load() {
+  gsDownload::Gather gather;
+  gsDownload::UtilGatherAddUserDataParty(gather);
+  gsDownload::UtilGatherAddUserDataAvatar(gather);
+  gsDownload::UtilGatherAddUserDataUnit(gather);
+  gsDownload::UtilGatherAddUserDataSpCard(gather);  // the automatic set may take any
+  co_await gsDownload::CheckAndDownload(gather);
+  co_await UIView::Load();
+}
+
+void UIUnitTopView::OnStart() {
+  top = Show<UIUnitTop>(Resource::ui_unit_top);
+  top->_pager->OnTap = [this](int slot) { onTap(slot); };
+  top->_pager->OnLongTap = [this](int slot) {
+    if (!edit_ || slot != UIUnitTop_Party::AvatarSlot) top->_pager->OpenStatus(slot, !edit_);
+  };
+  top->_pager->CreateList(Resource::ui_list_35,
+                          edit_ ? edit_->party.party_id : gdUserData::Party().ActivePartyId);
+  if (edit_) top->showParty(edit_->party);
+  showMode();
+
+  top->_partyEditBtn->SetCallback([this] {
+    if (Holder()->IsDisableChange() || !saving_.finished()) return;
+    if (edit_) {
+      saving_ = run(SaveParty());
+    } else {
+      edit_ = {top->_pager->Party()};
+      run(ModeChange());
+    }
+  });
+  top->_unitListBtn->SetCallback([] { Holder()->ChangeView(View::UIUnitListView); });
+  top->_unitEnhanceBtn->SetCallback([] { Holder()->ChangeView(View::UIUnitEnhanceView); });
+  top->_autoSetBtn->SetCallback([this] { autoSet(); });
+  top->_allEditBtn->SetCallback([this] {
+    if (edit_ && Holder()->ChangeView(View::UIUnitListView)) edit_->FocusSlotIdx = PartyEdit::WholeParty;
+  });
+
+  gsTutorial::InvalidTapInFirstTutorial();
+  gsTutorial::CheckToPlayFirstTutorialInPass(Tutorial::eT_1STEditParty1st);
+  gsTutorial::CheckToPlayFirstTutorialInPass(Tutorial::eT_1STEditParty2nd);
+}
+
+void UIUnitTopView::showMode() {
+  top->showMode(edit_.has_value());
+  UIHeaderTitle::GetUIHeaderTitle(Holder())->SetTitle(
+      gdTable::GetString(edit_ ? Text::VIEWTITLE_UnitEditParty : Text::VIEWTITLE_UnitTop));
+}
+
+Task<> UIUnitTopView::ModeChange() {
+  const auto header = UIHeaderTitle::GetUIHeaderTitle(Holder());
+  header->Close();
+  co_await Holder()->Fade([&]() -> Task<> {
+    co_await until([&] { return !header->object()->isActive(); });
+    header->Open();
+    showMode();
+  });
+  gsTutorial::CheckToPlayFirstTutorialInPass(Tutorial::eT_1STEditPartyReview, [] {
+    if (gsTutorial::CheckStartUpFirstTutorial(Tutorial::eT_1STAllReview))
+      Holder()->ChangeViewSoon(UIViewHolder::home);
+  });
+}
+
+// A tap on somebody begins the edit, too.
+void UIUnitTopView::onTap(int slot) {
+  const bool isAvatar = slot == UIUnitTop_Party::AvatarSlot;
+  if (!Holder()->ChangeView(isAvatar ? View::UIPartyAvatarSelectView : View::UIUnitListView)) return;
+  if (!edit_) edit_ = {top->_pager->Party()};
+  if (!isAvatar) edit_->FocusSlotIdx = slot;
+  gsSound::PlayPartyEditVoice(edit_->party, Voice::Cancel, slot);
+}
+
+void UIUnitTopView::autoSet() {
+  if (!edit_) return;
+  edit_->AutoSet();
+  top->showParty(edit_->party);
+  gsSound::PlayPartyEditVoice(edit_->party, Voice::Decided, UIUnitTop_Party::AvatarSlot);
+}
+
+Task<> UIUnitTopView::SaveParty() {
+  if (!edit_->IsComplete()) {
+    co_await UIDialogHolder::Open(Dialog::PARTY_EDIT_SAVE_WARNING);
+    co_return;
+  }
+  UnitPartyRequestBody request{edit_->party.party_id};
+  for (int id = 1; id <= PartyEdit::PartySlotNum; ++id)
+    if (const auto party = id == request.party_id ? edit_->party : PartyEdit::Stored(id); party.avatar_no)
+      request.u_party.push_back(party);
+
+  if (!gsTutorial::IsFirstTutorial())
+    if (co_await UIDialogHolder::Open(Dialog::PARTY_EDIT_SAVE_CONFIRM) != UINormalDialog::Right) co_return;
+  if (co_await netSeqUnitParty::Ask(request)) endEdit();
+}
+
+void UIUnitTopView::OnBackButtonMethod() {
+  if (Holder()->IsDisableChange() || !saving_.finished()) return;
+  if (!edit_)
+    Holder()->BackView();
+  else if (edit_->IsChangedParty())
+    UIDialogHolder::Open(Dialog::AURAMEMORY_EDIT_CHANGEVIEW, {.right = [this] { EditDestruction(); }});
+  else
+    EditDestruction();
+}
+
+void UIUnitTopView::EditDestruction() {
+  top->showParty(PartyEdit::Stored(edit_->party.party_id));
+  endEdit();
+}
+
+// Screens that choose a party for a battle send the player here for one edit.
+void UIUnitTopView::endEdit() {
+  edit_.reset();
+  const auto last = Holder()->PeekViewHistory();
+  const int from = last ? last->ViewId() : 0;
+  if (from == View::UINormalMissionPartySelectView || from == View::UIEventMissionPartySelectView ||
+      from == View::UIArenaEntryView)
+    Holder()->BackViewSoon();
+  else
+    run(ModeChange());
+}
+
+PART(UIUnitTopView);

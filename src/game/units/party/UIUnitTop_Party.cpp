@@ -1,0 +1,133 @@
+#include "game/units/party/UIUnitTop_Party.h"
+
+#include "data/gdAvatar.h"
+#include "data/gdUnit.h"
+#include "data/gdUserGeneral.h"
+#include "game/Screens.h"
+#include "game/script/gsTutorial.h"
+#include "tables/rows/M_UnitResSet.h"
+#include "ui/common/AvatarFigure.h"
+#include "ui/view/UICameraHolder.h"
+
+// ---- a unit
+
+const Bindings& UIUnitTop_Party::Slot::GetInitialData() const {
+  static const Bindings all{
+      Bind::add("", &Slot::_btn),
+      Bind::get("unit", &Slot::_tf00),
+      Bind::get("unit_empty", &Slot::_tf01),
+      Bind::get("unit_empty/btn01_s", &Slot::_add),
+      Bind::get("unit/unit_tex/texture_01", &Slot::_bgTex),
+      Bind::below("unit/unit_clipping"),
+      Bind::get("character_type", &Slot::_type),
+      Bind::get("label_num_00", &Slot::_rarity),
+      Bind::get("lebel_text", &Slot::_level),
+      Bind::get("cost/label_basecost_point", &Slot::_cost),
+  };
+  return all;
+}
+
+void UIUnitTop_Party::Slot::SetData(const gdUnit* unit) {
+  _tf00->setActive(unit);
+  _tf01->setActive(!unit);
+  const auto* looks = unit ? gdTable::Instance()->UnitResSet.Item(unit->getResSetID()) : nullptr;
+  ShowPicture(_bgTex, looks ? looks->illust : 0);
+  if (looks) {
+    _bgTex->object()->setScale(looks->scale ? looks->scale / 1000.f : 1);
+    _bgTex->object()->setPosition(Vec2{looks->pos_x / 100.f, looks->pos_y / 100.f});
+  }
+  if (!unit) return;
+  _rarity->setText(std::to_string(column(unit->Master(), &Table::M_UnitRow::rarity)));
+  _level->setText(std::to_string(unit->lv));
+  _type->setSpriteName(unit->getAtkAttrSpriteName());
+  _cost->setText(std::to_string(unit->getCost()));
+}
+
+// ---- the party
+
+const Bindings& UIUnitTop_Party::GetInitialData() const {
+  using Self = UIUnitTop_Party;
+  static const Bindings all{
+      Bind::get("party_frame/spcard_rabel", &Self::_number),
+      Bind::get("cost/label_basecost_point", &Self::_costAll).optional(),
+      Bind::below("avatar_window"),
+      Bind::add("", &Self::_avatarBtn),
+      Bind::get("avatar", &Self::_avatarTF00),
+      Bind::get("avatar/avatar_clipping/pos_avatar_top00", &Self::_avatarUiTex),
+      Bind::get("avatar/marks/character_type", &Self::_avatarType),
+      Bind::get("avatar/marks/level_num", &Self::_avatarLevel),
+  };
+  return all;
+}
+
+void UIUnitTop_Party::OnAwake() {
+  for (int number = 1; auto& slot : _slots)
+    slot = object()->find(formatText("unit_window_{0}", number++))->add<Slot>();
+}
+
+void UIUnitTop_Party::SetCallback(const OnSlot& tap) {
+  _avatarBtn->SetCallback(std::bind(tap, AvatarSlot));
+  for (int i = 0; const auto& slot : _slots) slot->_btn->SetCallback(std::bind(tap, i++));
+}
+
+void UIUnitTop_Party::SetCallbackLong(const OnSlot& tap) {
+  _avatarBtn->SetCallbackLongTap(std::bind(tap, AvatarSlot));
+  if (gsTutorial::IsFirstTutorial()) return;
+  for (int i = 0; const auto& slot : _slots) slot->_btn->SetCallbackLongTap(std::bind(tap, i++));
+}
+
+void UIUnitTop_Party::ShowAddButtons(bool show) {
+  for (const auto& slot : _slots) slot->_add->setActive(show);
+}
+
+const gdAvatar* UIUnitTop_Party::avatar() const { return gdUserData::Avatar().GetAvatar(_data.avatar_no); }
+
+const gdUnit* UIUnitTop_Party::unit(int slot) const {
+  return gdUserData::Unit().Character.find(_data.*_data.unit_id[slot]);
+}
+
+std::uint32_t UIUnitTop_Party::costTotal() const {
+  std::uint32_t total = 0;
+  for (int slot = 0; slot < std::ssize(_slots); ++slot) total += unit(slot) ? unit(slot)->getCost() : 0;
+  return total;
+}
+
+void UIUnitTop_Party::SetData(const bsNetResCommonUParty& data) {
+  _data = data;
+  _number->setText(formatText(gdTable::GetString(Text::PARTY_EDIT_SLOTNAME), int{data.party_id}));
+  for (int i = 0; const auto& slot : _slots) slot->SetData(unit(i++));
+  showAvatar();
+  CostUpdate();
+}
+
+void UIUnitTop_Party::showAvatar() {
+  const gdAvatar* shown = avatar();
+  _avatarTF00->setActive(shown);
+  if (!shown) return;
+  _avatarLevel->setText(std::to_string(shown->lv));
+  constexpr const char* types[] = {"cmn_ic_class_g", "cmn_ic_class_c", "cmn_ic_class_p", ""};
+  _avatarType->setSpriteName(types[std::clamp(shown->getAdjusted_AtkAttr(), 0, 3)]);
+
+  _avatarUiTex->setTexture((*_cachedTex)[shown->avatar_no]);
+  UICameraHolder::Instance()->RequestFull(
+      _avatarUiTex,
+      [all = _cachedTex, no = shown->avatar_no, look = AvatarLook(*shown)]() -> Task<TexturePtr> {
+        if (!(*all)[no]) {
+          co_await nextFrame();
+          (*all)[no] = AvatarFigure(look).full();
+        }
+        co_return (*all)[no];
+      });
+}
+
+bool UIUnitTop_Party::isTooDear() const { return costTotal() > gdUserData::General().StaminaMax(); }
+
+void UIUnitTop_Party::CostUpdate() {
+  _isRedCost = isTooDear();
+  _costAll->setText((_isRedCost ? gdTable::GetString(Text::FONT_COLOR_RED) : "") +
+                    std::to_string(costTotal()));
+}
+
+void UIUnitTop_Party::OnUpdate() {
+  if (_costAll && _isRedCost != isTooDear()) CostUpdate();
+}
