@@ -164,7 +164,7 @@ void growBlocks(Call& call, const bsNetResCommonAvatar& avatar, std::uint32_t ex
   for (const auto& position : avatar.u_skillblock_position) {
     const bool active = known(call.tables.SkillBlock, position.skillblock_id).type ==
                         Table::eM_SkillBlockBlockType::eBlockType_Active;
-    if (!active || position.am_no != avatar.am_no_single || count++ == 3) continue;
+    if (!active || position.am_no != avatar.am_no_single || ++count > 3) continue;
     rules::addExp(call.tables, owned(call.player.u_skill_block, position.skillblock_id), exp);
   }
 }

@@ -262,6 +262,7 @@ TEST(Result, OfTripleStaminaUnderACampaignCanBeSkipped) {
   AfterBattle game(newcomerWith({cleared(firstMission), withBlocks, withStamina}));
   game.win(firstMission, 3);
   ASSERT_NE(game.result().singleMissionInfo.mission_stage_campaign_id, 0);
+  const std::uint32_t dovin = gdUserData::General().Dovin();
   game.show();
   game.untilHeard("SE_RANK_VIEW");
   game.press({480, 100});
@@ -278,9 +279,34 @@ TEST(Result, OfTripleStaminaUnderACampaignCanBeSkipped) {
   game.checkGauges();
   game.answer(Dialog::SINGLE_RESULT_RANKUP1);
   game.sitThrough();
-  game.nextToTheEnd();
+  game.next();
+  game.settle();
+  EXPECT_EQ(game.text("bg/value"), formatText("{0:#,0}", gdUserData::General().Dovin() - dovin));
+  game.next();
   game.untilIn(missionList);
   EXPECT_EQ(gdOutGame::Instance()->Temp.mission, firstMission);
+}
+
+TEST(Result, GrowsTheThreeBlocksThatItShowsAndNoOthers) {
+  AfterBattle game(newcomerWith({[](server::Call& call) {
+    auto& board = call.player.u_avatar[0].u_skillblock_position;
+    board.clear();
+    for (const std::uint16_t id : {102, 109, 103, 104, 105, 106}) {  // 109 is passive
+      give(call, {.type = RewardKind::eSkillBlock, .value = id, .num = 1});
+      board.push_back({.am_no = 1, .skillblock_id = id});
+    }
+  }}));
+  game.win(firstMission);
+  const CCalcSingleResultScore score(game.result());
+  EXPECT_THAT(SingleResultData(game.result(), score).Skill,
+              ElementsAre(Field(&srUnitInfoBase::Id, 102), Field(&srUnitInfoBase::Id, 103),
+                          Field(&srUnitInfoBase::Id, 104)));
+
+  ASSERT_TRUE(game.finish(netSeqMissionResult::Ask(score.request)));
+  std::vector<int> grown;
+  for (const auto& place : game.result().GetAvatar()->getAuraMemory(true)->contents)
+    if (place.skillblock()->exp > 0) grown.push_back(place.skillblock()->skillblock_id);
+  EXPECT_THAT(grown, ElementsAre(102, 103, 104));
 }
 
 TEST(Result, EndsOnTheHighestLevels) {
@@ -472,6 +498,10 @@ TEST(Result, OfAnEventLeadsBackToItsMissions) {
   game.result().clearWave = 0;
   game.show();
   game.untilIn(View::UIEventMissionMissionSelectView);
+  game.look("missions/event_missions_after_a_battle");
+  EXPECT_TRUE(game.isShown("button_001/list_forcus"));
+  game.back();
+  game.untilIn(View::UIEventMissionView);
 }
 
 TEST(Result, LeavesNothingBehindWhenItIsCutOff) {
