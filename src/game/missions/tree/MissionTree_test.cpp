@@ -34,6 +34,29 @@ TEST(MissionTree, RollsTheProgressUpAsItComes) {
   EXPECT_FALSE(Set{9}.IsOpen() || Set{9}.IsClear() || Set{9}.Parent().IsInSeason());
 }
 
+TEST(MissionTree, ShowsEachAreaInItsTime) {
+  Playing game(Newcomer);
+  const auto openAreas = [] {
+    std::vector<int> open;
+    for (const std::uint16_t id : {11, 12, 13, 14, 15, 21, 22, 23})
+      if (Area{id}.IsOpen()) open.push_back(id);
+    return open;
+  };
+  const std::pair<Prepare, std::vector<int>> steps[] = {
+      {cleared(10015), {11}},
+      {cleared(10016), {11, 12}},
+      {cleared(10022), {11, 12, 13, 21, 22, 23}},
+      {cleared(10028), {11, 12, 13, 14, 21, 22, 23}},
+      {cleared(10034), {11, 12, 13, 14, 15, 21, 22, 23}},
+      {cleared(10053, 1, 3, 4), {11, 12, 13, 14, 15, 21, 22, 23}},
+      {cleared(10053, 2), {11, 12, 13, 14, 15, 21, 22}},  // the treasure isle counts both difficulties
+  };
+  for (const auto& [progress, open] : steps) {
+    game.change(progress);
+    EXPECT_EQ(openAreas(), open);
+  }
+}
+
 TEST(NewMissions, AreThoseThatAreUnlockedAndWereNeverPlayed) {
   Playing game(clearedUpTo(10015));
   EXPECT_TRUE(New::CheckNewMission(false));
