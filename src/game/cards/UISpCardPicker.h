@@ -15,7 +15,6 @@ class UISpCardPicker : public UIListBase {
   std::function<void(std::uint16_t spcard_id)> OnDecide;  // 0: none
 
   void Init(gdSpCard::Swap swap, const std::string& guide);
-  std::uint16_t equipmentCardID() const { return swap_.tried; }
 
   const Bindings& GetInitialData() const override;
 
