@@ -97,8 +97,8 @@ TEST_F(ServerTest, AStartThatComesTwiceCountsOnce) {
 
   const auto won = send<MissionResultResultProtocol>("mission/result", resultOf(5));
   EXPECT_EQ(won.u_mission->at(0).play_cnt, 1u);
-  EXPECT_EQ(send<MissionStartResultProtocol>("mission/start", mission).u_status->stamina,
-            won.u_status->stamina - 13)
+  const auto total = [](const auto& reply) { return reply.u_status->stamina + reply.u_status->stamina_over; };
+  EXPECT_EQ(total(send<MissionStartResultProtocol>("mission/start", mission)), total(won) - 13)
       << "after its result the same start is a new one";
 }
 
