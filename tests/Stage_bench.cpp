@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/draw/Canvas.h"
+#include "engine/ui/LabelCount.h"
 #include "engine/ui/Painter.h"
 #include "game/battle/core/facade/CommandLock.h"
 #include "game/battle/core/scene/BattleVariables.h"
@@ -53,6 +54,26 @@ void Skills(benchmark::State& state) {
   state.counters["commands"] = InGame::battle()->getBattleCmds().cmdSize;
 }
 BENCHMARK(Skills)->ArgName("drawn")->Arg(1)->Arg(0)->Iterations(1500)->Unit(benchmark::kMillisecond);
+
+// Nobody acts, and the turn's time stands.
+void Hud(benchmark::State& state) {
+  Crowd game;
+  const BattleVariables& scene = *InGame::Variables;
+  if (!state.range(0)) {
+    for (const auto& part : {scene.gaugeParent, scene.btlGvG, scene.btlCmnTop, scene.statusFooter})
+      part->setActive(false);
+    for (const auto& button : scene.commandButon) button->setActive(false);
+  }
+  frame(true);
+  const long before = labelsLaidOut();
+  for (auto _ : state) frame(state.range(1));
+  state.counters["labels_laid_out"] = double(labelsLaidOut() - before);
+}
+BENCHMARK(Hud)
+    ->ArgNames({"shown", "drawn"})
+    ->ArgsProduct({{1, 0}, {1, 0}})
+    ->Iterations(600)
+    ->Unit(benchmark::kMillisecond);
 
 void BackgroundOnly(benchmark::State& state) {
   Crowd game;

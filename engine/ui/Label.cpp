@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/Text.h"
+#include "engine/ui/LabelCount.h"
 #include "engine/ui/Looks.h"
 #include "engine/ui/Screen.h"
 
@@ -32,6 +33,8 @@ std::span<const std::string_view> namesOf(TextAlign) {
 }
 
 namespace {
+
+long laidOut = 0;
 
 constexpr int leastSize = 6;      // pixels; smaller letters can't be read anyhow
 constexpr float slant = 0.2f;     // to the side for each pixel up
@@ -88,7 +91,10 @@ void Label::arrange() {
   laidSize_ = size();
 }
 
+long labelsLaidOut() { return laidOut; }
+
 void Label::layOut() {
+  ++laidOut;
   stale_ = false;
   laidSize_ = size();
   laidPivot_ = pivot();

@@ -71,6 +71,8 @@ class gsTutorial : public bsSingleton<gsTutorial> {
   static void NoticeUnlockFunc() {}         // tells of the features that have opened since the last time
   static bool IsNotice() { return false; }  // it is still telling
 
+  static void BattleWait_DecTurn() {}  // a turn begins
+  static void BattleWait_SelectTarget(std::int64_t /*avatarID*/) {}
   static void BattleWait_MissionClear() {}  // the banner of a won mission has come
 
   // A fighter's command has come onto the stack, or has left it.

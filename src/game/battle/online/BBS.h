@@ -16,6 +16,7 @@ class BBS : public Component {
   void AddSelfFixedChat_Recv(Date, std::uint16_t /*phrase*/, int /*chat_no*/) {}
   void AddSelfStamp_Recv(Date, std::uint32_t /*stamp*/, int /*chat_no*/) {}
   void UpdateChatData() {}
+  void OpenBBSSubWindow() {}  // on the page that was used last
 };
 
 class Tweet : public Component {

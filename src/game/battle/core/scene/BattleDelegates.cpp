@@ -221,7 +221,7 @@ void BattleDelegates::actionEtc(const Action& action) {
     case eChangePosition: {
       const auto [leaves, enters] = params[0] ? std::pair(target, source) : std::pair(source, target);
       InGame::CM->ExchangeFrontBack(leaves, enters);
-      InGame::UI->OnExchangeFrontBack(enters, leaves);
+      InGame::UI->OnExchangeFrontBack(enters);
       gsSound::PlaySE(SE::SE_POSITION_CHANGE);
       break;
     }
@@ -259,7 +259,8 @@ void BattleDelegates::actionNormalAttack(const Action& action) {
       CommandLock::UnlockUntilAttackEnd(false);
       break;
     case eCreateEffect:
-      if (character) InGame::Effect->CreateEffect(params[0], EEffectCreateTypeReason{params[1]}, character->object());
+      if (character)
+        InGame::Effect->CreateEffect(params[0], EEffectCreateTypeReason{params[1]}, character->object());
       break;
     default:
       break;

@@ -25,7 +25,7 @@ Task<> BattleVariables::LoadResource() {
   chara_select_target = BattleResource::LoadPrefab(Resource::chara_select_target, true);
   if (const Template banner = BattleResource::LoadTemplate(Resource::pause))
     pause = banner->clone(guiCamera->object(), false);
-  co_await InGame::UI->charaTouch->Load();
+  InGame::UI->charaTouch->Load();
   co_await BattleResource::Preload();
 }
 

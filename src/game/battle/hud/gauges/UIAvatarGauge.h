@@ -1,23 +1,43 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "ui/UIComponentBase.h"
+
+class Label;
+class Slider;
+class Sprite;
+class UITweenManager;
 
 namespace btl {
 
 class BattleCharacter;
 
-// The gauge and the signs over a fighter. It shows nothing yet.
-class UIAvatarGauge : public Component {
+// What floats over a fighter: its HP, how near its command is, and what has come over it.
+class UIAvatarGauge : public UIComponentBase {
  public:
-  void Init(Ref<BattleCharacter>) {}
-  void UpdatePosition() {}
-  void NewProgressTurn(int /*triggerTurn*/) {}
-  void OnUpdateTurn() {}
-  void SetDangerHPAnim(bool) {}  // this and the next are called in every frame
-  void ShowThreatMark(bool) {}
-  void BlinkThreatMark(bool) {}
-  void SetOperate(bool) {}
-  void SetTargetCursolVisible(bool /*visible*/, bool /*selectedTarget*/) {}
-  void SetYouIconVisible(bool) {}
+  void Init(Ref<BattleCharacter> character);
+  void UpdatePosition();
+  void NewProgressTurn(int triggerTurn);  // the attribute's icon fills from now until that turn
+  void OnUpdateTurn();
+  void SetDangerHPAnim(bool on);  // this and the next are called in every frame
+  void ShowThreatMark(bool on);
+  void BlinkThreatMark(bool on) { isBlinking_ = on && isThreat; }
+  void SetOperate(bool on) { isOperated_ = on; }
+  void SetTargetCursolVisible(bool visible, bool selectedTarget);
+  void SetYouIconVisible(bool visible);
+
+  const Bindings& GetInitialData() const override;
+  void OnUpdate() override;
+  void enabled() override { OnUpdate(); }  // while it was hidden it has seen nothing
+
+ private:
+  Ref<BattleCharacter> chara;
+  Ref<Slider> hpSlider;
+  Ref<Sprite> whiteSprite, badSprite, transitionSprite, classSprite0, classSprite1, upSprite, downSprite,
+      targetable;
+  Ref<Label> badLabel, transitionLabel;
+  Ref<SceneObject> foreground, youIcon, support;
+  Ref<UITweenManager> tw;
+  float startTurn = 0, endTurn = 0;
+  bool isThreat = false, isBlinking_ = false, isOperated_ = false;
 };
 
 }  // namespace btl

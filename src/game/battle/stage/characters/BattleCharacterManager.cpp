@@ -61,7 +61,6 @@ void BattleCharacterManager::CreateNewCharacter(std::int64_t avatarID, const SBa
   character->run(
       prepare(character, CommandLock::GetLock(formatText("キャラクター生成：{0} avatarID={1}",
                                                          avatar.param.config.name.text(), avatarID))));
-  InGame::UI->OnAvatarCountChange();
 }
 
 void BattleCharacterManager::adjustAvatarPosition() {

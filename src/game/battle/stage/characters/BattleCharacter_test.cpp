@@ -1,3 +1,4 @@
+#include "engine/ui/Camera.h"
 #include "game/battle/core/facade/CommandLock.h"
 #include "game/battle/core/scene/BattleResource.h"
 #include "game/battle/core/scene/BattleVariables.h"
@@ -176,6 +177,7 @@ TEST(BattleCharacter, MotionsThatWaitKeepTheirOrder) {
 TEST(BattleCharacter, StandsStillInTheMiddleOfAnAttackWhileTimeIsStopped) {
   Duel game(1, 1);
   game.begin();
+  InGame::Variables->guiCamera->setEnabled(false);  // the HUD moves in real time
   game.play(1, eNormalAttack);
   const auto picture = [] { return Engine::get().picture().pixels; };
   for (const auto& [id, anim] :

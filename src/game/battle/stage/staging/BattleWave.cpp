@@ -73,11 +73,6 @@ void poseAfterWinOf(ETeamID winners) {
     loser->MotionWeak();
 }
 
-Task<> letFightersBeTouched() {
-  InGame::UI->InitTargetCursol();
-  return InGame::UI->charaTouch->CreateCharacterCollision();
-}
-
 // ---- stories
 
 void showHUD(bool on) {
@@ -169,7 +164,6 @@ Task<> BattleWave::BattleStart1() {
     gsSound::PlayJingle(startJingle);
     co_await InGame::Effect->PlayWave2(true);
   }
-  co_await InGame::UI->charaTouch->CreateCharacterCollision();
   InGame::UI->InitTargetCursol();
 }
 
@@ -178,7 +172,7 @@ Task<> BattleWave::ResumeStart() {
   Appear_CharacterWait(foes());
   co_await InGame::UI->Init2();
   co_await seconds(0.75);
-  co_await letFightersBeTouched();
+  InGame::UI->InitTargetCursol();
 }
 
 // ---- from wave to wave
@@ -218,7 +212,7 @@ Task<> BattleWave::Wave2(CBattleTeamInfo teamInfo) {
     gsSound::PlayJingle(startJingle);
     co_await InGame::Effect->PlayWave2(isLastWave);
   }
-  co_await letFightersBeTouched();
+  InGame::UI->InitTargetCursol();
   InGame::Tutorial->RunWave2Script();
 }
 

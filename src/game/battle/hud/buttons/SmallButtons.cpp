@@ -1,0 +1,82 @@
+#include "game/battle/hud/buttons/SmallButtons.h"
+
+#include "game/battle/core/scene/InGame.h"
+#include "game/battle/hud/BattleUI.h"
+#include "game/battle/hud/windows/BattleDialog.h"
+#include "game/battle/online/BBS.h"
+#include "game/battle/stage/characters/BattleCharacterManager.h"
+#include "game/script/gsTutorial.h"
+
+namespace btl {
+namespace {
+
+void OnMenuButtonEvent() {
+  if (InGame::IsPlayMode()) InGame::Dialog->OpenCloseMenu();
+}
+
+}  // namespace
+
+void SmallButton::SetStart(std::string_view control, std::function<void()> tap) {
+  button = object()->find(control)->getOrAdd<UICommonButton>();
+  button->SetCallback(std::move(tap));
+  OnUpdate();
+}
+
+// ---- auto
+
+void ButtonAuto::OnAwake() {
+  SetStart("btn_auto", [this] {
+    BattleData::IsAutoMode() = !BattleData::IsAutoMode();
+    ApplyAutoMode();
+  });
+  tw = object()->add<UITweenManager>();
+  tw->InitFromObject(object());
+  SetOnfOff(false);
+}
+
+void ButtonAuto::ApplyAutoMode() {
+  const auto steered = BattleData::IsSingle() ? InGame::CM->GetFrontAvatarIDs(BattleData::UserTeamID)
+                                              : std::vector{BattleData::ActiveAvatarID};
+  for (const std::int64_t id : steered) InGame::getProxy()->setAutoMode(id, BattleData::IsAutoMode());
+  SetOnfOff(BattleData::IsAutoMode());
+}
+
+void ButtonAuto::SetOnfOff(bool on) {
+  enum Group { Off = 1, On };
+  button->button()->setSprite(ButtonState::Normal, on ? "btn_000_nor" : "btn_000_dis");
+  keepPlaying(tw, on ? Off : On, false);
+  tw->playOnce(on ? On : Off);
+}
+
+// ---- speed
+
+void ButtonSpeed::OnAwake() {
+  SetStart("btn_speed", [this] {
+    using enum BattleData::eSpeedMode;
+    BattleUI::ApplySpeed(std::array{NORMAL, FAST, SLOW, SLOW}[BattleData::SpeedMode]);
+    if (BattleData::IsLocalSingle()) BattleData::SavedSpeedMode = BattleData::SpeedMode;
+    ApplyImage();
+  });
+  ApplyImage();
+}
+
+void ButtonSpeed::ApplyImage() {
+  if (BattleData::SpeedMode == BattleData::STOP) return;
+  showSprite(object()->find("btn_speed/speed/icon")->get<Sprite>(),
+             std::array{"speed_02", "speed_00", "speed_01"}[BattleData::SpeedMode]);
+}
+
+// ---- menu and chat
+
+void ButtonMenu::OnAwake() { SetStart("btn_menu", OnMenuButtonEvent); }
+void ButtonMenu::Init2() { backKey_ = InGame::PushApplicationBack(OnMenuButtonEvent); }
+void ButtonMenu::OnUpdate() {
+  button->setEnabled(InGame::UI->IsNormalState() && !gsTutorial::IsFirstTutorial());
+}
+
+void ButtonSimpleChat::OnAwake() {
+  SetStart("chat_btn", [] { InGame::UI->board->OpenBBSSubWindow(); });
+}
+void ButtonSimpleChat::OnUpdate() { button->setEnabled(InGame::UI->IsNormalState()); }
+
+}  // namespace btl
