@@ -163,7 +163,10 @@ TEST(Stage, AResumedBattleShowsItsFallenMarksAndWaitingCommands) {
     BattlePrepare::I().dynamicData = std::make_unique<SBattleContext>(Fighting::slot(0));
     game.leave();
     game.enter();
-    game.untilPlaying();
+    game.until([] {
+      if (InGame::CM && Duel::character(1)) EXPECT_FALSE(Duel::character(1)->isActionLock()) << "an entrance";
+      return InGame::mode == InGame::GameMode::Play;
+    });
     game.frames(2);
     ASSERT_FALSE(Fighting::slot(1).find(22)->isAlive());
     ASSERT_THAT(game.character(21)->Avatar().buffer.status, SizeIs(1));

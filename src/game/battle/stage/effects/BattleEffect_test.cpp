@@ -13,6 +13,7 @@
 #include "game/battle/stage/effects/Util.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Equip.h"
+#include "tables/rows/M_Resource.h"
 #include "tables/rows/M_SkillBlock.h"
 #include "tables/rows/M_Unit.h"
 #include "tests/Fighting.h"
@@ -80,6 +81,14 @@ TEST_F(BattleEffects, OfTheTableAndOfAllWeaponsUnitsAndSkillsAreThereAndEndByThe
     if (row.weapon_motion_id != 0) hits.insert({row.hit_effect, row.hit_effect_last});
   for (const std::uint32_t id : hits) EXPECT_TRUE(effect->PlayParticle(id, {})) << id;
   untilAllIsGone();
+}
+
+TEST_F(BattleEffects, AreReadOnceHoweverOftenTheyPlay) {
+  effect->Poison({});
+  untilAllIsGone();
+  gdTable::Instance()->Resource.Remove(BattleEffect::ePoison);
+  effect->Poison({});
+  EXPECT_EQ(below(stage), Names{"ailment_poison"});
 }
 
 TEST_F(BattleEffects, ShowWhatTheLogAsksFor) {

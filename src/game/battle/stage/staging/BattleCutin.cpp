@@ -348,12 +348,13 @@ void BattleCutin::CalcPositionFromTargets(const Scene& scene) {
 Object BattleCutin::PlaySkillNameLabel(const Scene& scene) {
   const Object label =
       show(scene.isRight ? Resource::new_gvg_skill_name_01 : Resource::new_gvg_skill_name_02);
+  if (!label) return {};
   const auto [outline, bar] = labelColors[scene.type <= lastType ? scene.type : 0];
-  for (const auto& [name, text] : {std::pair{"Label", scene.name}, {"Label_kana", scene.kana}})
-    if (const auto line = partOf<Label>(label, name)) {
-      line->setText(text);
-      line->effectColor = Util::IntToColor(outline);
-    }
+  for (const auto& [name, text] : {std::pair{"Label", scene.name}, {"Label_kana", scene.kana}}) {
+    const auto line = partOf<Label>(label, name);
+    line->setText(text);
+    line->effectColor = Util::IntToColor(outline);
+  }
   for (const char* name : {"bg", "tail"}) partOf<Widget>(label, name)->setColor(Util::IntToColor(bar));
 
   // A second one stands above the first, and a third where the first was.

@@ -13,6 +13,7 @@
 #include "game/battle/stage/effects/Util.h"
 #include "tables/ResourceId.h"
 #include "tables/gdTable.h"
+#include "tables/rows/M_Resource.h"
 #include "tables/rows/M_SpCard.h"
 #include "tables/rows/M_UnitCutin.h"
 #include "tests/Staging.h"
@@ -196,6 +197,26 @@ TEST_F(Cutins, InAGuildBattleCardsLetTheReplayGoOnAndTheirLabelsStack) {
   game.frames();
   EXPECT_FALSE(name);
   untilOver();
+}
+
+TEST_F(Cutins, GoOnWithoutTheirGroundsPicturesAndNames) {
+  auto& resources = gdTable::Instance()->Resource;
+  for (const std::uint32_t id :
+       {Resource::bg_black_in_Control, Resource::cut_in_bg_002_Control, Resource::single_skill_name_02,
+        Resource::single_skill_card_l, Resource::gvg_skill_card_l, Resource::single_cutin_chara_l,
+        Resource::new_gvg_skill_name_02})
+    resources.Remove(id);
+  BattleResource::Release();
+
+  for (const EBattleMode mode : {EBattleMode::eSingleBattle, EBattleMode::eGuildBattle}) {
+    BattleData::BattleMode = mode;
+    InGame::CM->AttackBegin(card(avatar, 1, {unit}));
+    untilOver();
+    InGame::CM->AttackBegin(skill(unit, {foes[0]}));
+    game.until([&] { return unit->animControl.IsPlayingSkillAnim(); });
+    untilOver();
+    EXPECT_EQ(seen(), 10);
+  }
 }
 
 TEST_F(Cutins, EndWithTheScene) {
