@@ -274,7 +274,7 @@ TEST_F(Dialogs, AskForAText) {
 
 TEST_F(Dialogs, ExplainInPictures) {
   tables().String.AddParams(R"([{"key":1,"strA":"一"},{"key":2,"strA":"二"},{"key":3,"strA":"三"}])");
-  for (std::uint32_t id : {1, 2, 3}) addLayout(id, "tutorial_dialog_00" + std::to_string(id));
+  for (std::uint32_t id : {1, 2, 3}) addLayout(id, "icon_i0000" + std::to_string(id));
   const auto open = [this](int count) {
     std::vector<UIDialogHolder::DT_INFO> pages;
     for (int i = 0; i < count; ++i) pages.push_back({static_cast<std::uint32_t>(i % 3 + 1), i % 3 + 1});

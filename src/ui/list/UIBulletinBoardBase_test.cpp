@@ -41,7 +41,7 @@ struct Boards : testing::Test, TestScenes {
   Boards() {
     add<GuildBoard>("UIGuildBulletinBoard");
     addLayout(screen, "UI/ui_guild_bbs");
-    addLayout(stamp, "stamp_01");
+    addLayout(stamp, "icon_i00001");
     for (std::uint32_t i = 0; i < 4; ++i)
       addLayout(eM_Resource::ui_list_07 + i, formatText("UI/ui_list_{0:D2}", i + 7));
     addView({.key = UIViewHolder::home}, {{screen, "UIGuildBulletinBoard"}});

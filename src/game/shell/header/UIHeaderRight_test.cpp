@@ -15,6 +15,7 @@
 #include "tables/gdTable.h"
 #include "tables/rows/M_MissionArea.h"
 #include "tables/rows/M_Rank.h"
+#include "tests/MissionProgress.h"
 #include "tests/Playing.h"
 #include "tests/Sight.h"
 #include "ui/dialog/UIDialogHolder.h"
@@ -206,6 +207,9 @@ TEST(Poll, MarksTheMenuWhileSomethingWaits) {
   game.frames(2 * second);
   EXPECT_EQ(game.text("anchor/btn_menu"), "！");  // the news
   gdUserData::Home().NewsCount = 0;
+  game.frames(10 * second + 1);
+  EXPECT_EQ(game.text("anchor/btn_menu"), "！");  // the first mission
+  game.change(cleared(10011, 1, 0, 0));
   game.frames(10 * second + 1);
   EXPECT_EQ(game.text("anchor/btn_menu"), "");
 }
