@@ -210,6 +210,7 @@ TEST(Poll, MarksTheMenuWhileSomethingWaits) {
   game.frames(10 * second + 1);
   EXPECT_EQ(game.text("anchor/btn_menu"), "！");  // the first mission
   game.change(cleared(10011, 1, 0, 0));
+  gdUserData::Home().NewsCount = 0;
   game.frames(10 * second + 1);
   EXPECT_EQ(game.text("anchor/btn_menu"), "");
 }
