@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/scene/bsSceneManager.h"
+#include "data/gdAvatar.h"
 #include "data/gdOutGame.h"
 #include "data/gdParty.h"
 #include "data/gdUnit.h"
@@ -63,6 +64,47 @@ Prepare withStamina(std::uint32_t points) {
 
 Prepare veteranWith(const Prepare& more) {
   return [=](server::Call& call) { Veteran(call), more(call); };
+}
+
+TEST(PartySelect, LeadsFromHomeOverAnEditIntoTheBattle) {
+  Playing game(Veteran, View::UIHomeView);
+  for (const char* button : {"btn_mission", "mission_stage_list_001/stage", "btn_ok", "party_list_btn"})
+    game.tap(button);
+  ASSERT_EQ(game.view(), View::UIUnitTopView);
+  const gdParty before = *gdUserData::Party().GetParty(1);
+
+  game.tap("party_00/avatar_window");
+  game.tap("btn_arrow_r");
+  game.tap("btn00_mini_00");
+  game.tap("spcard_btn");
+  game.tap("cards_002");
+  game.tap("anchor_btn_01/btn00_s_01");
+  game.tap("party_list_btn");
+  game.answer(Dialog::PARTY_EDIT_SAVE_CONFIRM);
+  ASSERT_EQ(game.view(), View::UINormalMissionPartySelectView);
+  game.checkStore();
+  const gdParty party = *gdUserData::Party().GetParty(1);
+  EXPECT_EQ(party.avatar_no, 2);
+  EXPECT_NE(party.spcard_id, before.spcard_id);
+
+  const auto due = stamina() - 2 * baseCost(gdOutGame::Instance()->Temp.mission);
+  game.tap("cost_btn");
+  game.settles = false;
+  game.tap("mission_start_btn");
+  game.until([] { return btl::InGame::mode == btl::InGame::GameMode::Play; }, 3000);
+  EXPECT_EQ(stamina(), due);
+  std::vector<int> units;
+  for (const auto& fighter : Fighting::slot(0).fighters()) {
+    if (!std::ranges::count(Fighting::team(btl::BattleData::UserTeamID), fighter.id())) continue;
+    if (fighter.param.config.resset_id) {
+      units.push_back(fighter.param.config.resset_id);
+    } else {
+      EXPECT_EQ(fighter.param.config.hair, gdUserData::Avatar().GetAvatar(2)->avatar_config.hair_id);
+      EXPECT_EQ(fighter.param.specialCardCmd.cmd_id, party.spcard_id);
+    }
+  }
+  EXPECT_EQ(Fighting::team(btl::BattleData::UserTeamID).size(), 5u);
+  EXPECT_THAT(units, testing::UnorderedElementsAreArray(party.unit_id));
 }
 
 TEST(PartySelect, ShowsEachPartyWithWhatItCosts) {
