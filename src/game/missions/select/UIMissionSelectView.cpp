@@ -123,6 +123,15 @@ struct UINormalMissionMissionSelect : UIListBase {
     if (chosen().mission == 0) chosen().mission = firstFocus().id;
     _forcus = {chosen().mission};
     ChangeDifficult(chosen().difficult);
+    scrollToFocus();
+  }
+
+  // What the decide button would start has to be seen, also when it is one of the oldest.
+  void scrollToFocus() {
+    const auto focus = std::ranges::find(missionList, _forcus.id, &gdOutGameMissionSet::id);
+    if (focus == missionList.end()) return;
+    const float bottom = static_cast<float>(focus - missionList.begin() + 1) * grid->cellHeight;
+    SetScrollPosition(bottom - scrollEx()->window().height);
   }
 
   gdOutGameMissionSet firstFocus() const {

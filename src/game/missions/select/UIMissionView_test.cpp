@@ -125,6 +125,15 @@ TEST(MissionMap, HasTheEventsOnItsOtherSide) {
   EXPECT_EQ(game.view(), View::UIEventMissionView);
 }
 
+TEST(MissionMap, SaysSoWhileNoEventIsOpen) {
+  Playing game(withUnseen(Newcomer, {20}), View::UIEventMissionView);
+  game.look("missions/events_none");
+  EXPECT_TRUE(isShown(game, "area_list/no_list"));
+  game.tap("mode_change_btn");
+  game.tap("btn_area");
+  EXPECT_FALSE(isShown(game, "area_list/no_list"));
+}
+
 TEST(MissionMap, OpensAtTheAreaThatALinkNamesOnce) {
   Playing game(Veteran, View::UIOptionView);
   gsURLScheme::Instance()->TransInfo.SetInformation(0, "14", "");
@@ -260,6 +269,19 @@ TEST(MissionList, KeepsHardClosedUntilNormalIsCleared) {
   EXPECT_EQ(chosen().difficult, EMissionDifficult::eHard);
 }
 
+TEST(MissionList, ShowsTheKeptMissionHoweverFarDownItIs) {
+  Playing game(Veteran, View::UINormalMissionView);
+  game.tap("mission_stage_list_001/stage");
+  for (const int row : {3, 5, 0}) {
+    gdOutGame::Instance()->Temp.mission = 10040 - row;
+    game.open(View::UIOptionView);
+    game.open(View::UINormalMissionMissionSelectView);
+    const std::string name = "button_00" + std::to_string(row);
+    EXPECT_TRUE(isShown(game, name + "/list_forcus")) << name;
+    EXPECT_TRUE(game.reaches(name + "/btn01_s")) << name;
+  }
+}
+
 TEST(MissionList, TellsOfACampaignsBonusesInTurnOnEveryRow) {
   Playing game(Veteran, View::UIEventMissionView);
   game.tap("mission_stage_list_002/stage");
@@ -317,4 +339,14 @@ TEST(MissionStamina, FollowsTheHeaderWhileItIsOpen) {
   EXPECT_EQ(game.text("label_stamina_num_req"), game.text("label_stamina_num_max"));
   game.tap("btn_dialog_l");
   EXPECT_EQ(game.dialog(), "");
+}
+
+TEST(MissionStamina, SwallowsTheBackKeyOnItsWayToTheShop) {
+  Playing game(Newcomer, View::UINormalMissionView);
+  UINormalMissionStaminaDialog2::Open(24);
+  game.settles = false;
+  game.tap("btn_dialog_r");
+  game.back();
+  game.settle();
+  EXPECT_NE(game.view(), View::UIHomeView);
 }

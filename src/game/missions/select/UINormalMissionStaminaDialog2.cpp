@@ -1,5 +1,7 @@
 #include "game/missions/select/UINormalMissionStaminaDialog2.h"
 
+#include "app/bs.h"
+#include "app/bsApplication.h"
 #include "data/gdUserGeneral.h"
 #include "engine/touch/Slider.h"
 #include "game/Screens.h"
@@ -11,6 +13,7 @@ struct UIStaminaDialog : UIModalBase {
   Ref<Label> _useCost, _nowCost, _maxCost;
   Ref<Slider> _costGauge;
   Ref<UICommonButton> _btnClose, _btnLeft, _btnRight;
+  Token noBack_;
 
   const Bindings& GetInitialData() const override {
     using Self = UIStaminaDialog;
@@ -30,6 +33,7 @@ struct UIStaminaDialog : UIModalBase {
   void OnAwake() override {
     for (const auto& button : {_btnClose, _btnLeft}) button->SetCallback([this] { Close(); });
     _btnRight->SetCallback([this] {
+      noBack_ = bs::App->PushApplicationBack({});  // the screen below mustn't leave while this one closes
       Close([] {
         ViewHolder()->ViewHistoryCrearSkipOnce = true;
         if (!ViewHolder()->ChangeView(View::UIShopTop)) ViewHolder()->ViewHistoryCrearSkipOnce = false;

@@ -151,6 +151,7 @@ const Bindings& UINormalMissionTabMenu::GetInitialData() const {
       Bind::get("tab/btn_area", &Self::buttonTabArea),
       Bind::get("tab/btn_stage", &Self::buttonTabStage),
       Bind::get("area_list", &Self::pageArea),
+      Bind::get("area_list/no_list", &Self::noAreas),
       Bind::get("area_list/scrollbar_area", &Self::barArea),
       Bind::add("area_list/scrollview_area/area_tween_obj/Grid", &Self::areaList),
       Bind::get("stage_list", &Self::pageStage),
@@ -171,6 +172,7 @@ void UINormalMissionTabMenu::OnAwake() {
 
 void UINormalMissionTabMenu::Show(std::uint16_t areaID) {
   areaList->Init();
+  noAreas->setActive(areaList->areaList.empty());
   if (areaID != 0) stageList->Init(areaID);
   if (!buttonTabArea->isEnabled()) return;  // it still slides
 

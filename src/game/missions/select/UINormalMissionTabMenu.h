@@ -23,7 +23,7 @@ class UINormalMissionTabMenu : public UIBase {
 
   Ref<UITweenManager> tween;
   Ref<Toggle> buttonTabArea, buttonTabStage;
-  Ref<SceneObject> pageArea, pageStage, barArea, barStage;
+  Ref<SceneObject> pageArea, noAreas, pageStage, barArea, barStage;
   Ref<UINormalMissionAreaList> areaList;
   Ref<UINormalMissionStageList> stageList;
 };
