@@ -242,6 +242,9 @@ TEST(Result, IsPresentedStageByStage) {
   game.checkGauges();
 
   game.next();
+  game.frames(3);
+  EXPECT_FALSE(game.reaches("ui_single_result02(Clone)/…/btn00_m")) << "a double tap would skip the page";
+  game.untilShown("ui_single_result02(Clone)/btn_next/btn00_m");
   game.look("result/9_rewards");
   EXPECT_EQ(game.text("bg/value"), formatText("{0:#,0}", gdUserData::General().Dovin() - dovin));
   EXPECT_THAT(game.text("award_list_view"), ContainsRegex("持ちものに入りました ひらめいた.*宝箱の中身"));

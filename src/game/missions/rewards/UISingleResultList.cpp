@@ -78,6 +78,13 @@ struct UISingleResultList37 : UIBase {
   }
 };
 
+// It stands where the first page had its own, and a double tap on that one mustn't skip the rewards.
+Task<> showSoon(Ref<UICommonButton> next) {
+  next->object()->setActive(false);
+  co_await realSeconds(0.4);
+  next->object()->setActive(true);
+}
+
 void downloadWhatIsNew() {
   gsDownload::Gather gather;
   gsDownload::UtilGatherAddUserDataEquipment(gather);
@@ -126,6 +133,7 @@ void UISingleResultList::WakeUpSingleResultList(const std::string& mission, std:
   lines_ = std::move(lines);
   InitListData(std::ssize(lines_));
   gsSound::PlaySE(SE::SE_UI_OPEN);
+  run(showSoon(btn_));
   downloadWhatIsNew();
 }
 
