@@ -5,6 +5,7 @@
 
 #include "tables/gdTable.h"
 #include "tables/rows/M_AvatarQelType.h"
+#include "tables/rows/M_AwakeGetSkillBlock.h"
 #include "tables/rows/M_Equip.h"
 #include "tables/rows/M_Inchip.h"
 #include "tables/rows/M_LvEquipParam.h"
@@ -172,6 +173,12 @@ void addExp(const gdTable& tables, bsNetResCommonAvatar& avatar, std::uint64_t e
     avatar.pt_basic += by->pt_basic;
     avatar.pt_qel += by->pt_qel;
   });
+}
+
+double inspire(const Table::M_AwakeGetSkillBlockRow& block, std::uint32_t friendly,
+               std::uint32_t friendly_max) {
+  const double affinity = friendly < friendly_max ? static_cast<double>(friendly) / friendly_max : 1;
+  return block.get_rate / 1000.0 * affinity;
 }
 
 }  // namespace rules

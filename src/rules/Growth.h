@@ -3,6 +3,9 @@
 #include "tables/rows/M_Lv.h"
 
 class gdTable;
+namespace Table {
+struct M_AwakeGetSkillBlockRow;
+}
 
 // What things are like when they are new, and how they grow. The server goes by it, and the client shows it
 // beforehand: on a copy of the record, `addExp` tells what materials or a mission will bring.
@@ -19,6 +22,10 @@ bsNetResCommonAvatar newAvatar(const gdTable& tables, std::uint16_t avatar_qel_t
 void addExp(const gdTable& tables, bsNetResCommonUnit& unit, std::uint64_t exp);
 void addExp(const gdTable& tables, bsNetResCommonSkillBlock& block, std::uint64_t exp);
 void addExp(const gdTable& tables, bsNetResCommonAvatar& avatar, std::uint64_t exp);
+
+// The chance, from 0 to 1, that a cleared mission makes a companion teach this block: it grows with affinity.
+double inspire(const Table::M_AwakeGetSkillBlockRow& block, std::uint32_t friendly,
+               std::uint32_t friendly_max);
 
 // The row of a curve (eID_LvType) for a level; null beyond its end.
 const Table::M_LvRow* levelRow(const gdTable& tables, int lv_type, int lv);

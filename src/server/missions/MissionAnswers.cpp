@@ -86,8 +86,8 @@ void inspire(Call& call, Unit& unit, std::vector<bsNetResCommonGetSkillBlock>& t
   for (const auto& row : call.tables.AwakeGetSkillBlock) {
     if (row.unit_id != unit.unit_id || number++ != unit.get_num) continue;
     if (unit.awake_cnt < row.awake_cnt) return;
-    const double rate = row.get_rate / 1000.0 * unit.friendly /
-                        std::max(known(call.tables.Unit, unit.unit_id).friendly_max, 1u);
+    const double rate =
+        rules::inspire(row, unit.friendly, known(call.tables.Unit, unit.unit_id).friendly_max);
     const double luck = std::uniform_real_distribution<>()(call.world.chance);
     if (luck >= 2 * rate) return;
     taught.push_back({unit.unit_id, row.skillblock_id, luck < rate});

@@ -1,0 +1,71 @@
+#include "game/units/list/UnitGrid.h"
+
+#include "data/gdParty.h"
+#include "data/gdRequest.h"
+#include "game/Screens.h"
+#include "game/download/gsDownload.h"
+#include "game/script/gsTutorial.h"
+#include "game/units/list/UIUnitList_Sort.h"
+#include "game/units/status/UIUnitStatusView.h"
+#include "tables/rows/M_UnitResSet.h"
+
+const Bindings& UnitGrid::GetInitialData() const {
+  static const Bindings all{
+      Bind::get("list_scroll/scrollview/grid", &UnitGrid::grid),
+      Bind::get("page_guide/page_guide_bg/Panel/Label", &UnitGrid::_pageGuide),
+      Bind::get("anchor_top/subwin/label_num_00", &UnitGrid::_unitCnt),
+      Bind::add("anchor_top/btn_sort_00", &UnitGrid::_sortBtn),
+  };
+  return all;
+}
+
+Task<> UnitGrid::Download() {
+  gsDownload::Gather gather;
+  gsDownload::UtilGatherAddUserDataUnit(gather);
+  return gsDownload::CheckAndDownload(gather);
+}
+
+void UnitGrid::Open(Mode mode) {
+  mode_ = std::move(mode);
+  _pageGuide->setText(gdTable::GetString(mode_.guide));
+  _unitCnt->setText(std::to_string(gdUserData::Unit().Character.size()));
+  _sortBtn->SetCallback([this] { UIUnitList_Sort::Open([this] { ReloadList(); }); });
+  AddRow<UIIconTemplete00Base>(Resource::ui_icon_template_00, "unit_{0:D3}",
+                               [this](auto& icon, int index) { SetData(icon, dataList[index]); });
+  ReloadList();
+}
+
+void UnitGrid::ReloadList() {
+  dataList = UIUnitList_Sort::Result();
+  _sortBtn->CheckMark(UIUnitList_Sort::IsFiltered());
+  InitListData(std::ssize(dataList));
+}
+
+void UnitGrid::SetData(UIIconTemplete00Base& icon, const gdUnit& unit) {
+  const auto* pictures = gdTable::Instance()->UnitResSet.Item(unit.getResSetID());
+  ShowPicture(icon._iconTex, column(pictures, &Table::M_UnitResSetRow::icon));
+  icon.Clear();
+  icon.Level(unit.lv);
+  icon.IsIrai(gdUserData::Request().IsAway(unit.unit_id));
+  mode_.mark(icon, unit);
+
+  icon._btn->SetButtonSe(-1);  // a tap that does nothing is silent
+  icon._btn->SetCallback([this, unit] { mode_.tap(unit); });
+  if (!gsTutorial::IsFirstTutorial())
+    icon._btn->SetCallbackLongTap([this, unit] { OpenStatus(unit, mode_.isEnhanceEnable); });
+}
+
+void UnitGrid::OpenStatus(const gdUnit& unit, bool isEnhanceEnable) {
+  if (UIUnitStatusView::Open(unit, isEnhanceEnable)) gsSound::PlaySE(SE::SE_OK);
+}
+
+void UnitGrid::MarkParties(UIIconTemplete00Base& icon, const gdUnit& unit) {
+  icon.IsUseParty(std::ranges::any_of(gdUserData::Party().PartyList, [&](const gdParty& party) {
+    return std::ranges::count(party.unit_id, unit.unit_id) > 0;
+  }));
+}
+
+void UnitGrid::MarkPartiesAndGreyAway(UIIconTemplete00Base& icon, const gdUnit& unit) {
+  MarkParties(icon, unit);
+  icon.IsDeactive(gdUserData::Request().IsAway(unit.unit_id));
+}
