@@ -16,7 +16,7 @@ namespace {
 const Table::M_SpCardRow& card(int id) { return *gdTable::Instance()->SpCard.Item(id); }
 
 struct CardDialog : Test {
-  Ref<UISpCardDialog> open(std::uint16_t id, Mode mode) {
+  ::Ref<UISpCardDialog> open(std::uint16_t id, Mode mode) {
     const auto dialog = UISpCardDialog::Open(id, mode, [this](BtnIdx by, int shown) {
       told.push_back({by, shown});
     });

@@ -6,6 +6,13 @@
 #include "engine/ui/Label.h"
 #include "ui/common/cmnUIUtility.h"
 
+// The colours of a power-up: blue for a value that has become better, red for worse. Reversed, less is
+// better.
+inline void UpdateColor(Ref<Label> label, std::int64_t before, std::int64_t after, bool isReverse = false) {
+  constexpr Color same{1, 1, 1, 1}, better{0.04f, 0.85f, 1, 1}, worse{0.93f, 0.25f, 0.25f, 1};
+  label->setColor(after == before ? same : (after > before) != isReverse ? better : worse);
+}
+
 // What labels show of a record, as data: the path of each below the part, and the value.
 //
 //   static const ValueRows<gdUnit> rows{{"hp/value", &gdUnit::hp},
@@ -13,6 +20,7 @@
 //                                       {"name", [](const gdUnit& unit) { return nameOf(unit); }}};
 //   rows.Show(object(), unit);
 //   rows.Show(object(), after, before);  // numbers in green where they have grown, in red where they fell
+//   rows.ShowPowerup(object(), after, before);  // the same with the colours of UpdateColor
 template <class Record>
 class ValueRows {
  public:
@@ -30,11 +38,17 @@ class ValueRows {
             return (now > then) - (now < then);
           }) {}
 
+    Row reversed() && {  // less of it is better
+      isReverse_ = true;
+      return std::move(*this);
+    }
+
    private:
     friend class ValueRows;
     std::string path_;
     std::function<std::string(const Record&)> text_;
     std::function<int(const Record&, const Record&)> change_;
+    bool isReverse_ = false;
     mutable bool reported_ = false;
   };
   ValueRows(std::initializer_list<Row> rows) : rows_(rows) {}
@@ -45,7 +59,13 @@ class ValueRows {
   void Show(Ref<SceneObject> part, const Record& after, const Record& before) const {
     Show(part, after);
     for (const Row& row : rows_)
-      cmnUIUtility::SetStatusLabelCol(labelOf(row, part), row.change_(after, before));
+      cmnUIUtility::SetStatusLabelCol(labelOf(row, part),
+                                      row.change_(after, before) * (row.isReverse_ ? -1 : 1));
+  }
+  void ShowPowerup(Ref<SceneObject> part, const Record& after, const Record& before) const {
+    Show(part, after);
+    for (const Row& row : rows_)
+      UpdateColor(labelOf(row, part), 0, row.change_(after, before), row.isReverse_);
   }
 
  private:
