@@ -88,7 +88,7 @@ TEST_F(CardDialog, ARewardShowsItsOwnCountAndTheLibraryNone) {
   game.tap("btn_arrow_01_r");
   game.frames(30);
   expectShown(4);
-  EXPECT_FALSE(game.find("spcard_value_01")->isActive());
+  EXPECT_FALSE(game.find("spcard_text/spcard_value_01")->isActive());
 }
 
 TEST_F(CardDialog, AMissingUseLimitIsADash) {

@@ -208,4 +208,12 @@ TEST_F(Pieces, LabelsShowARecord) {
   EXPECT_EQ(half->text(), "1700");
   EXPECT_LT(power->gradientBottom.r, 0.1f);  // green
   EXPECT_GT(lv->gradientBottom.r, 0.9f);     // red
+
+  static const ValueRows<Status> grown{{"name", &Status::name},
+                                       {"lv", &Status::level},
+                                       ValueRows<Status>::Row("power", &Status::power).reversed()};
+  grown.ShowPowerup(part, {"ミント", 14, 3400}, {"ミント", 13, 3000});
+  EXPECT_EQ(name->color(), Color(1, 1, 1, 1));
+  EXPECT_LT(lv->color().r, 0.1f);     // blue
+  EXPECT_LT(power->color().b, 0.3f);  // red: less of it is better
 }

@@ -35,7 +35,8 @@ struct UnitList : Test {
     const auto ids = listed();
     return formatText("unit_{0:D3}", std::ranges::find(ids, unit_id) - ids.begin());
   }
-  bool has(int unit_id, const std::string& mark) { return game.find(icon(unit_id) + "/" + mark)->isActive(); }
+  bool has(int unit_id, const std::string& mark) { return shows(icon(unit_id) + "/" + mark); }
+  bool shows(const std::string& path) { return game.find(path) && game.find(path)->isActive(); }
   static auto edited() { return gdParty(PartyEdit::Behind()->party).unit_id; }
   static void sendAway(std::uint16_t unit_id) {
     gdRequest request;
@@ -124,7 +125,7 @@ TEST_F(UnitList, TheDialogSortsAndFiltersOnlyWithOk) {
   game.tap("btn01_s_01");
   game.tap("btn_dialog_r");
   EXPECT_THAT(listed(), ElementsAre(10, 9, 7));
-  EXPECT_TRUE(game.find("btn_sort_00/check_on")->isActive());
+  EXPECT_TRUE(shows("btn_sort_00/check_on"));
   EXPECT_EQ(game.text("subwin/label_num_00"), "12");
   game.look("units/list_filtered");
   game.tap("unit_000");
