@@ -1,7 +1,7 @@
 #include "game/cards/UIGuildSpecialCardSortDialog.h"
 
 #include "game/Screens.h"
-#include "tables/rows/M_UseLimit.h"
+#include "game/cards/UISpCardDialog.h"
 #include "ui/list/UISortDialog.h"
 
 namespace {
@@ -46,8 +46,7 @@ std::vector<std::uint16_t> UIGuildSpecialCardSortDialog::MakeList(gdSpCard::Swap
       case NUM:
         return card->Num(swap);
       case LIMIT:
-        return column(gdTable::Instance()->UseLimit.Item(row.use_limit_id),
-                      &Table::M_UseLimitRow::use_limit_num);
+        return useLimitOf(row).value_or(0);
       default:
         return row.turn;
     }

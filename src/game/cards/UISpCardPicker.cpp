@@ -2,6 +2,7 @@
 
 #include "game/Screens.h"
 #include "game/cards/UIGuildSpecialCardSortDialog.h"
+#include "game/cards/UISpCardDialog.h"
 #include "ui/widgets/UIIconTemplete00Base.h"
 
 const Bindings& UISpCardPicker::GetInitialData() const {
@@ -53,7 +54,9 @@ void UISpCardPicker::choose(std::uint16_t spcard_id) {
 }
 
 void UISpCardPicker::openDetail(std::uint16_t spcard_id) {
-  (void)spcard_id;  // CARD
+  UISpCardDialog::Open(spcard_id, UISpCardDialog::Mode::Use, [this](auto button, std::uint16_t shown) {
+    if (button == UISpCardDialog::BtnIdx::Use) choose(shown);
+  })->SetList(_cardLists, swap_);
 }
 
 void UISpCardPicker::SetEquipmentCardData() {

@@ -76,6 +76,10 @@ TEST(PartySelect, LeadsFromHomeOverAnEditIntoTheBattle) {
   game.tap("party_00/avatar_window");
   game.tap("btn_arrow_r");
   game.tap("btn00_mini_00");
+  game.tap("btn_change/btn00_s_00");
+  for (const char* cell : {"unit_000", "unit_001", "unit_002", "unit_003", "anchor_bottom/btn00_s_01"})
+    game.tap(cell);
+  for (const char* cell : {"party_00/unit_window_3", "unit_004", "anchor_bottom/btn00_s_01"}) game.tap(cell);
   game.tap("spcard_btn");
   game.tap("cards_002");
   game.tap("anchor_btn_01/btn00_s_01");
@@ -85,6 +89,7 @@ TEST(PartySelect, LeadsFromHomeOverAnEditIntoTheBattle) {
   game.checkStore();
   const gdParty party = *gdUserData::Party().GetParty(1);
   EXPECT_EQ(party.avatar_no, 2);
+  EXPECT_NE(party.unit_id, before.unit_id);
   EXPECT_NE(party.spcard_id, before.spcard_id);
 
   const auto due = stamina() - 2 * baseCost(gdOutGame::Instance()->Temp.mission);
@@ -120,6 +125,13 @@ TEST(PartySelect, ShowsEachPartyWithWhatItCosts) {
   EXPECT_EQ(mark(1), "avatar_pagecontrol_off");
   EXPECT_EQ(mark(2), "avatar_pagecontrol_focus");
   EXPECT_EQ(game.text("spcard/label"), "ひみつの休憩所\n三時のおやつ");
+
+  game.tap("spcard_btn");
+  EXPECT_THAT(game.dialog(), HasSubstr("ひみつの休憩所"));
+  game.back();
+  game.longTap("party_02/unit_window_2");
+  EXPECT_THAT(game.text("main_window"), HasSubstr(gdTable::Instance()->Unit.Item(6)->name1));
+  game.back();
 
   for (const auto& [times, exp] : {std::pair{2u, "1.5"}, {3u, "2"}, {1u, "1"}}) {
     game.tap("cost_btn");

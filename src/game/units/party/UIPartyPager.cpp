@@ -5,7 +5,9 @@
 #include "engine/layout/UIScrollViewEx.h"
 #include "game/Screens.h"
 #include "game/avatars/UIAvatarStatusView.h"
+#include "game/cards/UISpCardDialog.h"
 #include "game/units/party/PartyEdit.h"
+#include "game/units/status/UIUnitStatusView.h"
 #include "ui/common/cmnUIUtility.h"
 
 const Bindings& UIPartyPager::GetInitialData() const {
@@ -64,8 +66,8 @@ void UIPartyPager::OpenStatus(int slot, bool isEnhanceEnable) const {
   if (slot == UIUnitTop_Party::AvatarSlot) {
     if (Panel().avatar() && ViewHolder()->ChangeView(View::UIAvatarStatusView))
       UIAvatarStatusView::SetMyAvatar(*Panel().avatar(), true);
-  } else if (Panel().unit(slot) && ViewHolder()->ChangeView(View::UIUnitStatusView)) {
-    (void)isEnhanceEnable;  // STATUS
+  } else if (const gdUnit* unit = Panel().unit(slot)) {
+    UIUnitStatusView::Open(*unit, isEnhanceEnable);
   }
 }
 
@@ -83,8 +85,10 @@ const Bindings& SPCardData::GetInitialData() const {
 
 void SPCardData::OnAwake() {
   _btn->SetCallback([this] {
-    if (isEditing_) ViewHolder()->ChangeView(View::UIPartySpecialCardSelectView);
-    // CARD
+    if (isEditing_)
+      ViewHolder()->ChangeView(View::UIPartySpecialCardSelectView);
+    else
+      UISpCardDialog::Open(_data, UISpCardDialog::Mode::CheckOnly);
   });
 }
 

@@ -167,7 +167,8 @@ TEST(PartyCard, TheSortDialogFiltersTheList) {
   game.look("party/card_sort");
   game.tap("btn_dialog_r");
   EXPECT_TRUE(game.find("btn_sort_00/check_on")->isActive());
-  game.tap("cards_001");
+  game.longTap("cards_001");
+  game.tap("btn_dialog_r_use");
   EXPECT_EQ(game.text("subwin/name"), "ただいまの鐘");
 }
 
