@@ -25,6 +25,7 @@ class UITurn : public UIComponentBase {
 class UISingleHeader : public UIComponentBase {
  public:
   const Bindings& GetInitialData() const override;
+  void OnStart() override { Reflesh(); }
   void Reflesh();
 
  private:
