@@ -1,4 +1,6 @@
 #pragma once
+#include "app/bs.h"
+#include "app/bsApplication.h"
 #include "engine/ui/Sprite.h"
 #include "game/battle/hud/BattleUI.h"
 #include "gvg/CGvG.h"
@@ -35,6 +37,15 @@ struct Hud : Duel {
     return object->isActiveInTree() && object->getInChildren<Widget>()->finalAlpha() > 0.05f;
   }
   std::string sprite(std::string_view path) const { return find(path)->get<Sprite>()->spriteName(); }
+
+  // No handler is left that would take it.
+  bool isBackKeyFree() {
+    bool isFree = false;
+    bs::App->PushViewMoveBack([&] { isFree = true; });  // it lies below every handler
+    back(), frames(2);
+    bs::App->PopViewMoveBack();
+    return isFree;
+  }
 
   using Given = std::tuple<Id, Command, Id>;  // by whom, what, at whom
   static std::vector<Given> given() {

@@ -211,7 +211,6 @@ void BattleUI::CloseCommandMenus() {
 }
 
 void BattleUI::CloseAllWindows() {
-  InGame::Dialog->ClearBeforeDialog();
   InGame::Dialog->CloseAllWindows();
   InGame::Dialog->CloseMenu();
 }

@@ -3,8 +3,6 @@
 
 #include <gmock/gmock.h>
 
-#include "app/bs.h"
-#include "app/bsApplication.h"
 #include "engine/base/Random.h"
 #include "engine/touch/Slider.h"
 #include "engine/ui/Camera.h"
@@ -12,7 +10,7 @@
 #include "game/battle/hud/buttons/SlidingMenu.h"
 #include "game/battle/hud/gauges/UIAvatarGauge.h"
 #include "game/battle/hud/windows/Windows.h"
-#include "tests/Duel.h"
+#include "tests/Hud.h"
 #include "tests/Staging.h"
 #include "ui/dialog/UIModalBackground.h"
 
@@ -218,7 +216,7 @@ class RandomFinger : public TestWithParam<Fight> {};
 // Blue is too strong to lose, but its first fighters fall. Red attacks whenever it can.
 TEST_P(RandomFinger, LeavesNothingHeldThroughAWholeBattle) {
   const auto [mode, blue, red] = GetParam();
-  Duel game(blue, red);
+  Hud game(blue, red);
   constexpr int blocks[] = {101, 113, 104, 103};  // at a foe, a friend, all friends, whom the rules choose
   for (SBattleAvatar& one : game.fighters) {
     one.param.bs.hp = one.team() == 0 ? 10 : one.id() < 3 ? 30 : 1000;
@@ -262,12 +260,7 @@ TEST_P(RandomFinger, LeavesNothingHeldThroughAWholeBattle) {
 
   game.leave();
   EXPECT_FALSE(UIModalBackground::Instance() && UIModalBackground::Instance()->IsBlur());
-  bool isBackKeyFree = false;
-  bs::App->PushViewMoveBack([&] { isBackKeyFree = true; });  // it lies below every handler
-  game.back();
-  game.frames(2);
-  bs::App->PopViewMoveBack();
-  EXPECT_TRUE(isBackKeyFree);
+  EXPECT_TRUE(game.isBackKeyFree());
 }
 
 INSTANTIATE_TEST_SUITE_P(BattleUI, RandomFinger,

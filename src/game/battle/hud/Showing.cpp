@@ -17,7 +17,7 @@ void showFace(Ref<Picture> picture, std::int64_t avatarID) {
   if (picture->texture() != face) picture->setTexture(std::move(face));
 }
 
-void showNumber(Ref<Label> label, int number) { label->setText(std::to_string(number)); }
+void showNumber(Ref<Label> label, std::int64_t number) { label->setText(std::to_string(number)); }
 
 void showNumberFrom(Ref<Label> label, int number, int least) {
   label->setText(number >= least ? std::to_string(number) : "");

@@ -13,7 +13,7 @@ class BattleCharacter;
 
 void showSprite(Ref<Sprite> sprite, std::string_view name);
 void showFace(Ref<Picture> picture, std::int64_t avatarID);
-void showNumber(Ref<Label> label, int number);
+void showNumber(Ref<Label> label, std::int64_t number);
 void showNumberFrom(Ref<Label> label, int number, int least);  // empty below that
 
 // The group plays while it is on, and rests at its start values while it is off.

@@ -228,7 +228,7 @@ TEST(ChangeButton, InAGuildBattleThePlayerAloneIsOperatedInEitherRow) {
   EXPECT_EQ(
       std::ranges::count_if(Fighting::slot(0).fighters(), [](auto& one) { return one.param.isAutoMode; }), 1);
   game.tapAndRest("guild_right/info/btn_info");
-  EXPECT_TRUE(game.find("guildinfo_enemy") || game.find("guildinfo_ally"));
+  EXPECT_EQ(game.text("guildinfo_enemy/guildinfo_title"), "[ff0000]かぜ");
   game.back(), game.rest();
   game.tapAndRest("btn_change");
   EXPECT_TRUE(game.find("switch_front"));

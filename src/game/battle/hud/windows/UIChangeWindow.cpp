@@ -1,5 +1,5 @@
 // The player hands a place in front to somebody of the rear, or asks for one.
-#include "engine/touch/Slider.h"
+#include "game/battle/hud/gauges/TrailingBar.h"
 #include "game/battle/hud/windows/Windows.h"
 
 namespace btl {
@@ -37,8 +37,7 @@ struct MemberSlot : UIComponentBase {
 
   void OnUpdate() override {
     const CBattleAvatarInfo& avatar = InGame::CM->GetAvatar(avatarID);
-    gauge->setValue(avatar.max_hp > 0 ? static_cast<float>(avatar.hp) / static_cast<float>(avatar.max_hp)
-                                      : 0);
+    gauge->setValue(shareOf(avatar.hp, avatar.max_hp));
   }
 };
 

@@ -4,13 +4,8 @@
 #include "game/Screens.h"
 #include "game/avatars/UIAvatarUtility.h"
 #include "game/battle/core/scene/BattleVariables.h"
+#include "game/battle/hud/Showing.h"
 #include "game/battle/hud/windows/BattleDialog.h"
 #include "game/battle/hud/windows/BattleWindow.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "game/battle/stage/stack/BattleStackManager.h"
-
-namespace btl {
-
-inline void showNumber(Ref<Label> label, std::int64_t value) { label->setText(std::to_string(value)); }
-
-}  // namespace btl

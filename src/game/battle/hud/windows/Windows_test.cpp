@@ -13,7 +13,7 @@
 #include "tables/rows/M_SkillBlock.h"
 #include "tables/rows/M_SpCard.h"
 #include "tables/rows/M_Unit.h"
-#include "tests/Duel.h"
+#include "tests/Hud.h"
 #include "tests/Sight.h"
 #include "ui/dialog/UIModalBackground.h"
 
@@ -40,16 +40,9 @@ bool isClear() {
          !UIModalBackground::Instance()->IsBlur() && InGame::UI->Cost() == 0 && Clock::get().timeScale() == 1;
 }
 
-void edit(const std::function<void(SBattleContext&)>& change) {
-  const auto battle = std::make_unique<SBattleContext>(Fighting::slot(0));
-  change(*battle);
-  ASSERT_TRUE(CGvG::battleSetBattleContext(*battle));
-  CGvG::battleCopy(1, 0);
-}
-
 // Everybody has a name and a look of their own.
-struct Battle : Duel {
-  explicit Battle(int blue = 2, int red = 2) : Duel(blue, red) {
+struct Battle : Hud {
+  explicit Battle(int blue = 2, int red = 2) : Hud(blue, red) {
     constexpr const char* names[] = {
         "ナギ", "ほしぞらのパンやさん", "ソラ", "[ff0000]あか", "こはる", "ゆうなぎ", "トビウオ"};
     for (std::size_t i = 0; SBattleAvatar & one : fighters) {
@@ -59,12 +52,9 @@ struct Battle : Duel {
     }
   }
 
-  void rest() { frames(10); }
-  void tapAndRest(std::string_view path) { tap(path), rest(); }
   void tapBeside() { press({8, 8}), rest(); }
   void openMenu() { ::dialog().OpenCloseMenu(), rest(); }
   void see(const std::string& name) { rest(), look("battle/" + name); }
-  std::string sprite(std::string_view path) { return find(path)->get<Sprite>()->spriteName(); }
   bool scrolls(const std::string& window) { return find(window + "/list_bar")->get<ScrollBar>()->size() < 1; }
 };
 
@@ -228,6 +218,18 @@ TEST(BattleWindows, AMenuThatClosesAtTheEndLetsTimeRunAndLeavesTheModeAlone) {
   EXPECT_EQ(InGame::mode, InGame::GameMode::End);
 }
 
+TEST(BattleWindows, ASceneThatIsLeftUnderThemLeavesNothingHeld) {
+  Battle game;
+  game.begin();
+  game.openMenu();
+  game.tapAndRest("menu_btn/option/escape/btn_escape");
+  ASSERT_TRUE(Clock::get().timeScale() == 0 && UIModalBackground::Instance()->IsBlur());
+  game.leave();
+  EXPECT_EQ(Clock::get().timeScale(), 1);
+  EXPECT_FALSE(UIModalBackground::Instance() && UIModalBackground::Instance()->IsBlur());
+  EXPECT_TRUE(game.isBackKeyFree());
+}
+
 TEST(AbilityPopups, OneThatClosesTakesNothingFromTheNext) {
   Battle game;
   game.begin();
@@ -308,8 +310,7 @@ TEST(GuildWindows, FromTheRosterToTheStatusAndBack) {
     skill.turn = 3, skill.need_op = 30;
   }
   game.begin(eTutorialGuildBattle);
-  edit([](SBattleContext& battle) { battle.team[1].name = "ミナモ灯台守の会"; });
-  game.frames();
+  game.edit([](SBattleContext& battle) { battle.team[1].name = "ミナモ灯台守の会"; });
 
   dialog().OpenTeamInfoDialog(ETeamID::eBlue);
   game.see("roster");
@@ -357,7 +358,7 @@ TEST(GuildWindows, TheDetailFollowsTheBattle) {
   EXPECT_FALSE(game.find("moreinfo_btn")->get<UIButtonEx>()->isEnabled());
   EXPECT_EQ(game.text("unit_detail/list"), "");
 
-  edit([](SBattleContext& battle) {
+  game.edit([](SBattleContext& battle) {
     SBattleParam& p = battle.find(21)->param;
     p.bs.hp = 480;
     const auto add = [&](int id, int end) {
