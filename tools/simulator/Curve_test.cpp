@@ -130,7 +130,7 @@ TEST(Curve, ANewPlayerCrossesTheFiveIslandsOnAuto) {
     const server::Player player = traveller.now();
     std::vector<int> owned;
     for (const auto& unit : player.u_unit) owned.push_back(unit.unit_id);
-    EXPECT_THAT(owned, SizeIs(4 + 5));
+    EXPECT_THAT(owned, SizeIs(4 + 2 * 5));
     for (const auto& [mission_id, difficulty, level] : campaign().trials())
       EXPECT_THAT(campaign().companionsFor(mission_id, owned), SizeIs(4)) << mission_id;
     for (const auto& condition : campaign().tables().MissionJoinConditions)

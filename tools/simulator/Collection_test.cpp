@@ -1,0 +1,122 @@
+// What there is to collect: enough to fill the lists, a case for each of their branches, and a way to each.
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "server/Dispatcher.h"
+#include "tables/ids/Values.h"
+#include "tables/rows/M_AwakeGetSkillBlock.h"
+#include "tables/rows/M_Filter.h"
+#include "tables/rows/M_Item.h"
+#include "tables/rows/M_MissionClearReward.h"
+#include "tables/rows/M_MissionTreasure.h"
+#include "tables/rows/M_MissionWave.h"
+#include "tables/rows/M_SkillBlock.h"
+#include "tables/rows/M_SpCard.h"
+#include "tables/rows/M_Unit.h"
+#include "tables/rows/M_UnitReward.h"
+#include "tables/rows/M_UseLimit.h"
+#include "tools/simulator/Campaign.h"
+
+namespace {
+
+using namespace testing;
+using Kind = Table::eID_ResourceCategory;
+using Unit = Table::M_UnitRow;
+
+struct Collection : Test {
+  Collection() {
+    simulator::Campaign::fill(tables);
+    for (const Unit& unit : tables.Unit)
+      if (!unit.library_exclusion_flag) companions.push_back(unit);
+  }
+  auto countOf(auto holds) const { return std::ranges::count_if(companions, holds); }
+
+  gdTable tables;
+  std::vector<Unit> companions;
+};
+
+// For each kind of filter, the value by which it finds a companion.
+std::map<int, int> filterValues(const Unit& unit) {
+  using Filter = Table::eM_FilterFilterType;
+  const bool supports = unit.btl_type == Table::eM_UnitBattleType::eBT_SupportChara;
+  return {{Filter::eUnitRare, unit.rarity},
+          {Filter::eUnitQelType, unit.qel_type >= Table::eID_QelType::Unknown ? 0 : unit.qel_type},
+          {Filter::eUnitAttribute, supports ? 99 : unit.atk_attr},
+          {Filter::ePassiveSkill, unit.init_skillset_id != 0}};
+}
+
+TEST_F(Collection, EveryCompanionHasItsFiltersAndEveryFilterFindsTwo) {
+  EXPECT_GE(companions.size(), 30u);
+  std::map<std::pair<int, int>, int> found;
+  for (const auto& row : tables.Filter)
+    if (filterValues({}).contains(row.type)) found[{row.type, row.filter}] = 0;
+  for (const Unit& unit : companions)
+    for (const auto& value : filterValues(unit)) {
+      EXPECT_TRUE(found.contains(value)) << unit.name1 << " passes every filter of type " << value.first;
+      ++found[value];
+    }
+  EXPECT_THAT(found, Each(Pair(_, Ge(2))));
+}
+
+TEST_F(Collection, SomeCompanionsLackWhatTheOthersHave) {
+  EXPECT_EQ(countOf([](const Unit& unit) { return !unit.init_skillset_id; }), 3);
+  EXPECT_EQ(countOf([](const Unit& unit) {
+              return !(unit.init_skillset_id | unit.aw_skillset_id1 | unit.aw_skillset_id2 |
+                       unit.aw_skillset_id3 | unit.aw_skillset_id4);
+            }),
+            1);
+  EXPECT_EQ(countOf([](const Unit& unit) { return !unit.skillblock_id1; }), 1);
+  EXPECT_EQ(countOf([](const Unit& unit) { return unit.name2.empty(); }), 2);
+}
+
+TEST_F(Collection, EveryCompanionTeachesABlockForTheBoardAndRewardsItsLastAwakening) {
+  std::map<int, int> entries;  // of each one's item page
+  std::set<int> teachers, givers;
+  for (const auto& row : tables.AwakeGetSkillBlock) {
+    ++entries[row.unit_id];
+    if (tables.SkillBlock.Item(row.skillblock_id)->type != Table::eM_SkillBlockBlockType::eBlockType_Unit)
+      teachers.insert(row.unit_id);
+  }
+  for (const auto& row : tables.UnitReward) {
+    ++entries[row.unit_id];
+    if (row.category == Table::eM_UnitRewardRewardCategory::eAwakeReward) givers.insert(row.unit_id);
+  }
+  for (const Unit& unit : companions) {
+    EXPECT_THAT(teachers, Contains(unit.unit_id));
+    EXPECT_THAT(givers, Contains(unit.unit_id));
+  }
+  EXPECT_THAT(entries, Contains(Pair(_, 7)));
+}
+
+TEST_F(Collection, EveryCompanionCardAndGrowthItemIsThereAtTheStartOrGivenByAMission) {
+  using Thing = std::pair<int, int>;
+  std::set<Thing> given;
+  for (const auto& reward : server::Content::shipped().rewards) given.emplace(reward.type, reward.value);
+  EXPECT_TRUE(std::ranges::any_of(tables.MissionClearReward, [&](const auto& row) {
+    return row.mission_id >= 10011 && row.mission_id <= 10013 && row.type == Kind::eUnit &&
+           given.contains(Thing(row.type, row.value));
+  })) << "no early mission awakens a first companion";
+
+  for (const auto& row : tables.MissionClearReward) given.emplace(row.type, row.value);
+  for (const auto& wave : tables.MissionWave)
+    for (const auto& row : tables.MissionTreasure)
+      if (row.result_reward_grp_id == wave.result_reward_grp_id_s) given.emplace(row.type, row.value);
+
+  for (const Unit& unit : companions)
+    EXPECT_TRUE(given.contains(Thing(Kind::eUnit, unit.unit_id))) << unit.name1;
+  EXPECT_GE(std::ranges::distance(tables.SpCard), 24);
+  for (const auto& card : tables.SpCard) {
+    EXPECT_TRUE(given.contains(Thing(Kind::eSpCard, card.spcard_id))) << card.name;
+    EXPECT_TRUE(tables.UseLimit.Item(card.use_limit_id)) << card.name;
+  }
+  std::vector<int> growthTypes;
+  for (const auto& item : tables.Item) {
+    if (item.category != Table::eM_ItemCategory::eCat03) continue;
+    EXPECT_TRUE(given.contains(Thing(Kind::eItem, item.item_id))) << item.name;
+    growthTypes.push_back(item.growth_type);
+  }
+  EXPECT_THAT(growthTypes, UnorderedElementsAre(0, 0, 1, 1, 2, 2, 4, 5));
+}
+
+}  // namespace
