@@ -3,7 +3,9 @@
 
 #include <set>
 
-#include "server/Dispatcher.h"
+#include "server/ServerContent.h"
+#include "server/account/AccountAnswers.h"
+#include "tables/gdTable.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_AwakeGetSkillBlock.h"
 #include "tables/rows/M_Filter.h"
@@ -92,11 +94,13 @@ TEST_F(Collection, EveryCompanionTeachesABlockForTheBoardAndRewardsItsLastAwaken
 TEST_F(Collection, EveryCompanionCardAndGrowthItemIsThereAtTheStartOrGivenByAMission) {
   using Thing = std::pair<int, int>;
   std::set<Thing> given;
-  for (const auto& reward : server::Content::shipped().rewards) given.emplace(reward.type, reward.value);
-  EXPECT_TRUE(std::ranges::any_of(tables.MissionClearReward, [&](const auto& row) {
-    return row.mission_id >= 10011 && row.mission_id <= 10013 && row.type == Kind::eUnit &&
-           given.contains(Thing(row.type, row.value));
-  })) << "no early mission awakens a first companion";
+  const auto content = server::Content::shipped();
+  for (const auto& reward : content.of<server::NewPlayer>().rewards) given.emplace(reward.type, reward.value);
+  bool awakensEarly = false;
+  for (const auto& row : tables.MissionClearReward)
+    awakensEarly |= row.mission_id >= 10011 && row.mission_id <= 10013 && row.type == Kind::eUnit &&
+                    given.contains(Thing(row.type, row.value));
+  EXPECT_TRUE(awakensEarly);
 
   for (const auto& row : tables.MissionClearReward) given.emplace(row.type, row.value);
   for (const auto& wave : tables.MissionWave)
@@ -105,11 +109,13 @@ TEST_F(Collection, EveryCompanionCardAndGrowthItemIsThereAtTheStartOrGivenByAMis
 
   for (const Unit& unit : companions)
     EXPECT_TRUE(given.contains(Thing(Kind::eUnit, unit.unit_id))) << unit.name1;
-  EXPECT_GE(std::ranges::distance(tables.SpCard), 24);
+  int cards = 0;
   for (const auto& card : tables.SpCard) {
+    ++cards;
     EXPECT_TRUE(given.contains(Thing(Kind::eSpCard, card.spcard_id))) << card.name;
     EXPECT_TRUE(tables.UseLimit.Item(card.use_limit_id)) << card.name;
   }
+  EXPECT_GE(cards, 24);
   std::vector<int> growthTypes;
   for (const auto& item : tables.Item) {
     if (item.category != Table::eM_ItemCategory::eCat03) continue;
