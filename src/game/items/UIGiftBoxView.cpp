@@ -5,6 +5,7 @@
 #include "data/gdUserGeneral.h"
 #include "engine/base/Text.h"
 #include "game/Screens.h"
+#include "game/units/synthesis/UIAutoSynthesisController.h"
 #include "net/bsNetworkManager.h"
 #include "protocol/Box.h"
 #include "ui/common/RewardCategory.h"
@@ -172,9 +173,13 @@ class UIGiftBoxView : public UIView {
     run(SeqConnectGiftBoxList());
   }
 
-  Task<> SeqConnectGiftBoxList() {
+  Task<> SeqConnectGiftBoxList(bool hasReceived = false) {
     if (gdUserData::Home().IsBoxChangedFlag && !co_await netSeqBoxList::Ask()) co_return;
     uiGiftBoxMain->RefreshGiftBoxList();
+    if (hasReceived)
+      co_await UIAutoSynthesisController::Play({.fadeIn = true,
+                                                .FadeOutAfter = [this] { uiGiftBoxMain->SetActive(false); },
+                                                .FadeInBefore = [this] { uiGiftBoxMain->SetActive(true); }});
     if (gdUserData::GiftBox().Box.empty()) UIDialogHolder::Open(Dialog::GIFT_BOX_EMPTY);
   }
 
@@ -185,7 +190,7 @@ class UIGiftBoxView : public UIView {
       co_await UIDialogHolder::Open({Dialog::GIFT_BOX_RECEIVED_SUCCESS_SIMPLE, {GetGiftName(gift, true)}});
     else
       co_await UIDialogHolder::Open(Dialog::GIFT_BOX_RECEIVED_FAILURE);
-    co_await SeqConnectGiftBoxList();
+    co_await SeqConnectGiftBoxList(*received > 0);
   }
 
   Task<> receiveAll() {
@@ -200,7 +205,7 @@ class UIGiftBoxView : public UIView {
                        : *received > 0           ? Dialog::GIFT_BOX_PART_RECEIVED_SUCCESS
                                                  : Dialog::GIFT_BOX_ALL_RECEIVED_FAILURE;
     co_await UIDialogHolder::Open({result, {*received}});
-    co_await SeqConnectGiftBoxList();
+    co_await SeqConnectGiftBoxList(*received > 0);
   }
 
   // How many of them have arrived; nothing after an error, of which the player has been told.

@@ -4,6 +4,7 @@
 #include "data/gdItem.h"
 #include "data/gdUserData.h"
 #include "server/Rewards.h"
+#include "tests/Awakenings.h"
 #include "tests/Playing.h"
 
 using testing::HasSubstr;
@@ -33,6 +34,7 @@ TEST(GiftBox, GivesAWholeTabAfterAsking) {
   game.tap("btn_allget");
   game.answer(Dialog::GIFT_BOX_ALL_RECEIVED_CONFIRM);
   game.answer({Dialog::GIFT_BOX_RECEIVED_SUCCESS_MULTIPLE, {2}});
+  sitThroughAwakenings(game);
   EXPECT_EQ(game.text("gift"), "10 3 0 7");
   game.tap("btn_allget");
   EXPECT_EQ(game.dialog(), "");
@@ -41,6 +43,7 @@ TEST(GiftBox, GivesAWholeTabAfterAsking) {
   game.tap("btn_allget");
   game.answer(Dialog::GIFT_BOX_ALL_RECEIVED_CONFIRM);
   game.answer({Dialog::GIFT_BOX_RECEIVED_SUCCESS_MULTIPLE, {10}});
+  sitThroughAwakenings(game);
   game.answer(Dialog::GIFT_BOX_EMPTY);
   game.checkStore();
 }

@@ -82,3 +82,5 @@ Token cmnNetworkIndicator::Display() {
 void cmnNetworkIndicator::ForceClose() {
   if (cmnUINetIndicator::shown) cmnUINetIndicator::shown->object()->destroy();
 }
+
+bool cmnNetworkIndicator::Is(const SceneObject& object) { return bool(object.get<cmnUINetIndicator>()); }

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/base/Token.h"
 
+class SceneObject;
+
 // Covers the screen while the game waits for a server: nothing below it can be touched, and the back key does
 // nothing. A dialog that opens later lies over it.
 class cmnNetworkIndicator {
@@ -8,4 +10,5 @@ class cmnNetworkIndicator {
   // It is shown as long as somebody holds it: `const Token busy = cmnNetworkIndicator::Display();`
   static Token Display();
   static void ForceClose();  // whoever holds it
+  static bool Is(const SceneObject& object);
 };

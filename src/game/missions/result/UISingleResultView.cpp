@@ -15,7 +15,7 @@
 #include "game/missions/tree/gdOutGameNewMission.h"
 #include "game/script/gsTutorial.h"
 #include "game/shell/header/UIHeaderRight.h"
-#include "game/units/UIAutoSynthesisController.h"
+#include "game/units/synthesis/UIAutoSynthesisController.h"
 #include "tables/ids/eIdTutorial.h"
 #include "tables/ids/eSoundBGMTable.h"
 #include "tables/ids/eStatusCodeTable.h"
@@ -215,10 +215,10 @@ class UISingleResultView : public UIView {
     co_await Inspiration();
     co_await nextButton();
     if (dispData.AllAwardList.size() > 1) co_await rewardPage();
-    co_await UIAutoSynthesisController::Play([this] {
+    co_await UIAutoSynthesisController::Play({.FadeOutAfter = [this] {
       for (const auto id : {Resource::ui_single_result02, Resource::ui_single_result_bg})
         Loaded(id)->setActive(false);
-    });
+    }});
   }
 
   // The first tap anywhere cuts it short.

@@ -22,9 +22,11 @@
 #include "server/Rewards.h"
 #include "tables/ids/eStatusCodeTable.h"
 #include "tables/rows/M_Rank.h"
+#include "tests/Awakenings.h"
 #include "tests/Fighting.h"
 #include "tests/MissionProgress.h"
 #include "tests/Sight.h"
+#include "ui/view/bsFadeManager.h"
 
 namespace {
 
@@ -83,6 +85,8 @@ class AfterBattle : public Fighting {
     until([&] { return std::ranges::count(Mixer::get().sounding(), cue); }, 1200);
   }
   void untilIn(int next) {
+    until([&] { return view() == next || isShown("ui_auto_gousei"); }, 1200);
+    if (view() != next) sitThroughAwakenings(*this);
     until([&] { return view() == next; }, 1200);
     settle();
   }
@@ -558,6 +562,30 @@ TEST(Result, TellsWhatARewardIs) {
     game.tap("btn_dialog_c_close");
     game.until([] { return !sight::frontDialog(); }, 2);
   }
+}
+
+TEST(Result, ShowsHowASecondCopyAwakensACompanion) {
+  constexpr int mission = 10016, companion = 6;  // who joins at its first clear
+  AfterBattle game(
+      newcomerWith({clearedUpTo(mission - 1), [](server::Call& call) {
+                      give(call, {RewardKind::eUnit, companion, 1});
+                      call.player.u_skill_block.clear();  // one that is learnt again would awaken
+                    }}));
+  game.win(mission);
+  const gdUnit before = *gdUserData::Unit().GetUnit(companion);
+  game.show();
+  game.sitThrough();
+  game.nextToTheEnd();
+  game.untilShown("obi_under/prompt");
+  EXPECT_FALSE(game.isShown("ui_single_result02(Clone)"));
+  EXPECT_EQ(game.text("awakening_unit/…/unit_name"), before.Master()->name1);
+  EXPECT_EQ(game.text("awakening_unit/…/lv/no_red"),
+            std::to_string(before.lv_max + before.Master()->inc_lv_awake));
+  game.tap("obi_under/btn_next");
+  game.until([&] { return game.view() != View::UISingleResultView; });
+  game.settle();
+  EXPECT_FALSE(bsFadeManager::Instance()->Cover()->IsCovered());
+  game.checkStore();
 }
 
 }  // namespace

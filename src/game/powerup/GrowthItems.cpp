@@ -1,0 +1,136 @@
+#include "game/powerup/GrowthItems.h"
+
+#include "data/gdItem.h"
+#include "game/Screens.h"
+#include "ui/widgets/UICommonButton_Repeat.h"
+#include "ui/widgets/UIIconTemplete00Base.h"
+
+const Table::M_ItemRow& CItemInfo::Master() const { return *gdTable::Instance()->Item.Item(_no); }
+
+// ---- the list
+
+namespace {
+
+struct UIPowerupItemListIcon : UIBase {
+  Ref<UICommonButton_Repeat> _btn_left, _btn_right;
+  Ref<Label> _name, _cost_value, _total_value;
+  Ref<Picture> _icon;
+  Ref<SceneObject> _chosen;
+  std::uint16_t _no = 0;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIPowerupItemListIcon;
+    static const Bindings all{
+        Bind::add("btn_left", &Self::_btn_left),
+        Bind::add("btn_right", &Self::_btn_right),
+        Bind::get("cost_value", &Self::_cost_value),
+        Bind::get("total_value", &Self::_total_value),
+        Bind::get("name", &Self::_name),
+        Bind::get("icon/ic", &Self::_icon),
+        Bind::get("chosen", &Self::_chosen),
+    };
+    return all;
+  }
+
+  void SetItem(const CItemInfo& item, bool is_plus) {
+    if (std::exchange(_no, item._no) != _no) ShowPicture(_icon, item.Master().icon);
+    _name->setText(item.Master().name);
+    _cost_value->setText(std::to_string(item._used_num));
+    _total_value->setText(std::to_string(item._max_num));
+    _chosen->setActive(item._used_num > 0);
+    _btn_left->setEnabled(item._used_num > 0);
+    _btn_right->setEnabled(is_plus && !item.IsExhausted());
+  }
+};
+
+}  // namespace
+
+const Bindings& UIPowerupItemList::GetInitialData() const {
+  static const Bindings all{Bind::get("item_scrollview/item_grid", &UIPowerupItemList::grid)};
+  return all;
+}
+
+void UIPowerupItemList::OnAwake() {
+  AddRow<UIPowerupItemListIcon>(Resource::ui_list_strengthening, "icon_{0:D3}", [this](auto& row, int index) {
+    row.SetItem(_itemIds[index], _is_plus);
+    row._btn_left->SetCallback([this, index] { step(index, -1); });
+    row._btn_right->SetCallback([this, index] { step(index, +1); });
+  });
+}
+
+void UIPowerupItemList::MakeList(int category, Order order) {
+  _itemIds.clear();
+  for (const gdItem& item : gdUserData::Item().Item)
+    if (item.num > 0 && item.Master() && item.Master()->category == category)
+      _itemIds.push_back({._no = item.item_id, ._max_num = item.num});
+  if (order == Order::ById) std::ranges::sort(_itemIds, {}, &CItemInfo::_no);
+  InitListData(std::ssize(_itemIds));
+  object()->find("no_items")->setActive(_itemIds.empty());
+}
+
+void UIPowerupItemList::UpdateButton(bool is_plus) {
+  _is_plus = is_plus;
+  ResetListData();
+}
+
+void UIPowerupItemList::step(int index, int by) {
+  if (index >= std::ssize(_itemIds)) return;  // rows follow a frame later
+  CItemInfo& item = _itemIds[index];
+  if (by > 0 ? !_is_plus || item.IsExhausted() : item._used_num == 0) return;
+  item._used_num += by;
+  ResetListData();
+  onChange();
+}
+
+GrowthItems UIPowerupItemList::Chosen() const {
+  GrowthItems chosen = _itemIds;
+  std::erase_if(chosen, [](const CItemInfo& item) { return item._used_num == 0; });
+  return chosen;
+}
+
+std::uint32_t UIPowerupItemList::GetExp(const ExpOf& expOf) const {
+  std::uint32_t exp = 0;
+  for (const CItemInfo& item : Chosen()) exp += expOf(item.Master(), item._used_num);
+  return exp;
+}
+
+std::uint32_t UIPowerupItemList::GetCost(std::uint32_t priceOfOne) const {
+  std::uint32_t cost = 0;
+  for (const CItemInfo& item : _itemIds) cost += priceOfOne * item._used_num;
+  return cost;
+}
+
+// ---- the confirmation
+
+const Bindings& UIEquipmentMakingDialog::GetInitialData() const {
+  using Self = UIEquipmentMakingDialog;
+  static const Bindings all{
+      Bind::add("btn_close_anchor/btn_close", &Self::_btn_close),
+      Bind::add("btn_dialog_l", &Self::_btn_dialog_l),
+      Bind::add("btn_dialog_r", &Self::_btn_dialog_r),
+      Bind::add("item_scrollview/grid", &Self::_list),
+  };
+  return all;
+}
+
+void UIEquipmentMakingDialog::OnAwake() {
+  _btn_close->SetCallback([this] { close(false); });
+  _btn_dialog_l->SetCallback([this] { close(false); });
+  _btn_dialog_r->SetCallback([this] { close(true); });
+}
+
+void UIEquipmentMakingDialog::close(bool agreed) {
+  Close([this, agreed] { _question.answer(agreed); });
+}
+
+Task<bool> UIEquipmentMakingDialog::Open(GrowthItems chosen) {
+  const auto dialog = Create<UIEquipmentMakingDialog>(Resource::ui_equipment_making_dialog);
+  dialog->_list->AddRow<UIIconTemplete00Base>(Resource::ui_icon_template_00, "material_{0:D3}",
+                                              [chosen](auto& icon, int index) {
+                                                ShowPicture(icon._iconTex, chosen[index].Master().icon);
+                                                icon.Count(chosen[index]._used_num);
+                                                icon._btn->SetButtonSe(0);
+                                              });
+  dialog->_list->InitListData(std::ssize(chosen));
+  co_return (co_await dialog->_question.answer()).value_or(false);
+}

@@ -1,0 +1,230 @@
+#include "game/units/enhance/UIUnitEnhanceView.h"
+
+#include "data/gdAvatar.h"
+#include "data/gdUnit.h"
+#include "data/gdUserGeneral.h"
+#include "engine/touch/Slider.h"
+#include "game/Screens.h"
+#include "game/download/gsDownload.h"
+#include "game/powerup/GrowthItems.h"
+#include "game/powerup/Powerup.h"
+#include "game/script/gsTutorial.h"
+#include "protocol/Unit.h"
+#include "rules/Growth.h"
+#include "rules/Prices.h"
+#include "tables/ids/eIdTutorial.h"
+#include "tables/rows/M_UnitResSet.h"
+#include "ui/list/ValueRows.h"
+
+namespace {
+
+// ---- the rules
+
+const Table::M_UnitResSetRow* picturesOf(const gdUnit& unit) {
+  return unit.Master() ? gdTable::Instance()->UnitResSet.Item(unit.Master()->unit_res_id) : nullptr;
+}
+
+// Null unless the player has it and the tables know it.
+const gdUnit* owned(std::uint16_t unit_id) {
+  const gdUnit* unit = gdUserData::Unit().Character.find(unit_id);
+  return unit && picturesOf(*unit) ? unit : nullptr;
+}
+
+PowerupLevel levelOf(const gdUnit& unit) { return {unit.Master()->lv_type, unit.lv, unit.lv_max, unit.exp}; }
+
+bool IsPowerUp(const gdUnit& unit) {
+  return unit.lv < unit.lv_max && rules::levelRow(*gdTable::Instance(), unit.Master()->lv_type, unit.lv + 1);
+}
+
+Task<std::optional<int>> requestGrowth(std::uint16_t unit_id, GrowthItems chosen) {
+  UnitGrowthRequestBody request{unit_id};
+  for (const CItemInfo& item : chosen)
+    request.material_list.push_back({item._no, static_cast<std::uint8_t>(item._used_num)});
+  const auto reply = co_await netSeqUnitGrowth::Ask(request);
+  if (!reply) co_return std::nullopt;
+  co_return reply->body.success_degree;
+}
+
+Powerup powerupOf(const gdUnit& unit, const GrowthItems& chosen) {
+  const auto illustrationAt = [illust = picturesOf(unit)->illust](const char* path) {
+    return [=](Ref<SceneObject> group) { ShowPicture(group->find(path)->get<Picture>(), illust); };
+  };
+  const std::uint16_t id = unit.unit_id;
+  Powerup powerup{.before = {"unit", illustrationAt("unit_center/unit_tex")},
+                  .after = {"unit", illustrationAt("icon_char")},
+                  .request = [=] { return requestGrowth(id, chosen); },
+                  .level = [=] { return levelOf(*owned(id)); },
+                  .voice = [=](int cue) { gsSound::PlayUnitVoice(id, cue, false); },
+                  .tapSkipsFlash = true};
+  for (const CItemInfo& item : chosen) powerup.materials.push_back(item.Master().icon);
+  return powerup;
+}
+
+// ---- what is seen
+
+// The two pages of values, which the panel and the result window both have.
+void showValues(Ref<SceneObject> part, const gdUnit& before, const gdUnit& after) {
+  static const ValueRows<gdUnit> UIUnitPowerupWndStatus{{"value_1", &gdUnit::hp}, {"value_4", &gdUnit::mop}};
+  static const ValueRows<gdUnit> UIUnitPowerupWndStatus2{
+      {"value_1", &gdUnit::pow}, {"value_2", &gdUnit::tou}, {"value_3", &gdUnit::spd},
+      {"value_4", &gdUnit::tec}, {"value_5", &gdUnit::sen}, {"value_6", &gdUnit::men}};
+  const auto show = [&](const ValueRows<gdUnit>& rows, Ref<SceneObject> page) {
+    rows.Show(page->find("values"), before);
+    rows.ShowPowerup(page->find("values_powerup"), after, before);
+  };
+  show(UIUnitPowerupWndStatus, part->find("tab_base_status"));
+  show(UIUnitPowerupWndStatus2, part->find("tab_effect_status"));
+}
+
+void openResult(const gdUnit& before, const gdUnit& after) {
+  const auto& master = *after.Master();
+  const auto window = UIPowerupWnd::Open(master.name1, master.name2, levelOf(before), levelOf(after));
+  window->SetTabs({{"btn_status", "tab_base_status"}, {"btn_qelkeitou", "tab_effect_status"}});
+  showValues(window->object(), before, after);
+}
+
+}  // namespace
+
+struct UIUnitEnhance : UIBase {
+  Ref<UIPowerupItemList> _item_list;
+  Ref<UICommonButton> _btn_target, _btn_decide, _btn_status, _btn_sp;
+  Ref<SceneObject> _error, _hint, _tab_status, _tab_sp;
+  Ref<Picture> _icon;
+  Ref<Sprite> _typeIcon;
+  Ref<Slider> _exp_gage, _exp_gage_y;
+  Ref<Label> _page_guide, _qelType, _rarity_value, _name_value, _name_value00, _name_value01,
+      _level_before_value, _level_before_max_value, _level_after_value, _level_after_max_value, _exp_value,
+      _cost_value;
+  UITabs _tabs;
+  gdUnit t_unit;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIUnitEnhance;
+    static const Bindings all{
+        Bind::add("", &Self::_item_list),
+        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_page_guide),
+        Bind::add("btn_decide", &Self::_btn_decide),
+        Bind::get("btn_decide/error", &Self::_error),
+        Bind::add("tab/btn_status", &Self::_btn_status),
+        Bind::add("tab/btn_qelkeitou", &Self::_btn_sp),
+        Bind::get("tab_base_status", &Self::_tab_status),
+        Bind::get("tab_effect_status", &Self::_tab_sp),
+        Bind::get("cost/value", &Self::_cost_value),
+        Bind::below("item"),
+        Bind::add("bg_1", &Self::_btn_target),
+        Bind::get("hint", &Self::_hint),
+        Bind::get("icon_pos_1/icon/ic", &Self::_icon),
+        Bind::get("icon_pos_1/rarity_value", &Self::_rarity_value),
+        Bind::get("icon_pos_3", &Self::_typeIcon),
+        Bind::get("unit_qel/unit_qel", &Self::_qelType),
+        Bind::get("exp_gage", &Self::_exp_gage),
+        Bind::get("exp_gage_y", &Self::_exp_gage_y),
+        Bind::get("name_value", &Self::_name_value),
+        Bind::get("unit_name/name_value_00", &Self::_name_value00),
+        Bind::get("unit_name/name_value_01", &Self::_name_value01),
+        Bind::get("level/before/value", &Self::_level_before_value),
+        Bind::get("level/before/max_value", &Self::_level_before_max_value),
+        Bind::get("level/after/value", &Self::_level_after_value),
+        Bind::get("level/after/max_value", &Self::_level_after_max_value),
+        Bind::get("exp/value", &Self::_exp_value),
+    };
+    return all;
+  }
+
+  void OnAwake() override {
+    _page_guide->setText(gdTable::GetString(Text::VIEWCOMMENT_UnitEnhance));
+    _tabs.Set({{_btn_status, _tab_status}, {_btn_sp, _tab_sp}});
+    _item_list->onChange = [this] { EnableInfo(); };
+  }
+
+  // The layout is the empty panel, and so it stays without a target.
+  void Init(const gdUnit* target) {
+    _item_list->MakeList(Table::eM_ItemCategory::eCat03);
+    _btn_decide->setEnabled(false);
+    if (!target) return;
+    t_unit = *target;
+    showTarget();
+    EnableInfo();
+  }
+
+  void showTarget() {
+    const auto& master = *t_unit.Master();
+    const std::string name2 = master.name2;
+    _hint->setActive(false);
+    for (const auto& part :
+         {_rarity_value->object()->parent(), _qelType->object()->parent(), _typeIcon->object()})
+      part->setActive(true);
+    ShowPicture(_icon, picturesOf(t_unit)->icon);
+    _typeIcon->setSpriteName(t_unit.getAtkAttrSpriteName());
+    _rarity_value->setText(std::to_string(master.rarity));
+    _name_value->setText(master.name1);
+    _name_value->object()->setActive(name2.empty());
+    _name_value00->setText(master.name1);
+    _name_value01->setText(name2);
+    _name_value00->object()->parent()->setActive(!name2.empty());
+    const bool isUnknown = master.qel_type == 19 || master.qel_type == 20;
+    _qelType->setText(isUnknown ? gdTable::GetString(Text::UNIT_QEL_NON)
+                                : gdQelType::GetAvatarQelTypeName(master.qel_type));
+    _level_before_value->setText(std::to_string(t_unit.lv));
+    _level_before_max_value->setText(std::to_string(t_unit.lv_max));
+    _level_after_max_value->setText(std::to_string(t_unit.lv_max));
+  }
+
+  // What the chosen items would bring, and cost.
+  void EnableInfo() {
+    const auto& master = *t_unit.Master();
+    const std::uint32_t add = _item_list->GetExp(
+        [&](auto& item, std::uint32_t num) { return rules::materialExp(item, num, master); });
+    gdUnit grown = t_unit;
+    rules::addExp(*gdTable::Instance(), grown, add);
+
+    _exp_gage->setValue(!IsPowerUp(grown) ? 1 : grown.lv == t_unit.lv ? levelOf(t_unit).gauge() : 0);
+    _exp_gage_y->setValue(levelOf(grown).gauge());
+    _level_after_value->setText(std::to_string(grown.lv));
+    _exp_value->setText("+" + std::to_string(add));
+    showValues(object(), t_unit, grown);
+    _item_list->UpdateButton(IsPowerUp(grown));
+
+    const std::uint32_t cost = _item_list->GetCost(rules::feedingPrice(master, t_unit.lv, 1));
+    const bool isTooDear = gdUserData::General().Dovin() < cost;
+    _cost_value->setText((isTooDear ? gdTable::GetString(Text::FONT_COLOR_RED) : "") +
+                         formatText("{0:#,0}", cost));
+    _error->setActive(isTooDear);
+    _btn_decide->setEnabled(add > 0 && !isTooDear);
+  }
+};
+PART(UIUnitEnhance);
+
+// ---- what happens
+
+void UIUnitEnhanceView::OnAwake() { _target = std::exchange(Target, 0); }
+
+Task<> UIUnitEnhanceView::Load() {
+  gsDownload::Gather gather;
+  if (owned(_target)) gather.AddUnit(_target);
+  co_await gsDownload::CheckAndDownload(gather);
+  co_await UIView::Load();
+}
+
+void UIUnitEnhanceView::OnStart() {
+  _panel = Show<UIUnitEnhance>(Resource::ui_equipment_strengthening_01);
+  _panel->Init(owned(_target));
+  _panel->_btn_target->SetCallback([] { Holder()->ChangeView(View::UIUnitListView); });
+  _panel->_btn_decide->SetCallback([this] { run(OnButtonDecide()); });
+  gsTutorial::CheckToPlaySceneByTutorialInPass(Table::eIdTutorial::eT_SBUnitPowerUp);
+
+  // The way back skips the screens on which the companion was chosen.
+  while (Holder()->PeekViewHistory() && Holder()->PeekViewHistory()->ViewId() != View::UIUnitTopView)
+    Holder()->PopViewHistory();
+}
+
+Task<> UIUnitEnhanceView::OnButtonDecide() {
+  const GrowthItems chosen = _panel->_item_list->Chosen();
+  if (!co_await UIEquipmentMakingDialog::Open(chosen)) co_return;
+  const gdUnit before = _panel->t_unit;
+  const bool hasGrown = co_await PlayPowerup(powerupOf(before, chosen));
+  _panel->Init(owned(_target));
+  if (hasGrown) openResult(before, _panel->t_unit);
+}
+
+PART(UIUnitEnhanceView);
