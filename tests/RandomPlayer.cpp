@@ -4,7 +4,9 @@
 #include "engine/base/Format.h"
 #include "engine/scene/World.h"
 #include "engine/touch/TextInput.h"
+#include "game/units/party/PartyEdit.h"
 #include "protocol/StatusCode.h"
+#include "ui/view/UIViewHolder.h"
 
 namespace {
 
@@ -120,7 +122,13 @@ void RandomPlayer::openAnyView() {
   const auto views = Playing::builtViews();
   const int view = views[chance_.below(std::ssize(views))];
   note(formatText("follows a link to view {0}", view));
-  game_.open(view);
+  // Unsaved changes are asked about first, and a start that is paid for isn't left.
+  const auto holder = UIBase::ViewHolder();
+  const auto current = holder ? holder->Current() : nullptr;
+  if (current && (current.as<UIPartyEditView>() || current->IsChangeRefused()))
+    holder->ChangeView(view);
+  else
+    game_.open(view);
   place_.clear();
 }
 
