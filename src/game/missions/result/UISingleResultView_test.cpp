@@ -565,10 +565,9 @@ TEST(Result, TellsWhatARewardIs) {
 }
 
 TEST(Result, ShowsHowASecondCopyAwakensACompanion) {
-  constexpr int mission = 10016, companion = 6;  // who joins at its first clear
+  constexpr int mission = 10012, companion = 1;  // of whom its first clear gives a copy
   AfterBattle game(
       newcomerWith({clearedUpTo(mission - 1), [](server::Call& call) {
-                      give(call, {RewardKind::eUnit, companion, 1});
                       call.player.u_skill_block.clear();  // one that is learnt again would awaken
                     }}));
   game.win(mission);
