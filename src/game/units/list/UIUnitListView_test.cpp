@@ -4,6 +4,7 @@
 #include "data/gdRequest.h"
 #include "data/gdUserData.h"
 #include "engine/base/Format.h"
+#include "engine/ui/Label.h"
 #include "game/units/list/UIRequestUnitView.h"
 #include "game/units/list/UIUnitList_Sort.h"
 #include "game/units/party/PartyEdit.h"
@@ -110,6 +111,35 @@ TEST_F(UnitList, AllSlotsAreFilledFromTheLowestThatIsFree) {
   game.back();
   game.tap("party_00/unit_window_1");
   EXPECT_THAT(edited(), ElementsAre(9, 12, 7, 1));
+}
+
+TEST_F(UnitList, APartyDearerThanAllStaminaIsRedButAllowed) {
+  auto& dear = const_cast<Table::M_UnitRow&>(*gdTable::Instance()->Unit.Item(10));
+  const Token restore([&dear, cost = std::exchange(dear.cost, 900)] { dear.cost = cost; });
+  edit("party_00/unit_window_1");
+  const auto cost = game.find("label_basecost_point")->get<Label>();
+  game.tap(icon(10));
+  EXPECT_EQ(cost->color(), Color::bytes(238, 63, 63));
+  EXPECT_TRUE(game.find(enter)->get<UICommonButton>()->isEnabled());
+  game.tap(icon(9));
+  EXPECT_EQ(cost->color(), Color::bytes(255, 255, 255));
+}
+
+TEST_F(UnitList, ChoosesWhoIsPoweredUpButNobodyWhoIsAway) {
+  game.open(View::UIUnitListView);
+  sendAway(3);
+  game.tap(icon(7));
+  game.tap("btn_pow_up");
+  ASSERT_EQ(game.view(), View::UIUnitEnhanceView);
+  const std::string screen = "ui_equipment_strengthening_01(Clone)";
+  EXPECT_THAT(game.text(screen), HasSubstr("ノーチェ"));
+  game.tap("bg_1");
+  game.look("units/list_enhance");
+  EXPECT_TRUE(has(3, "ic_deactive"));
+  game.tap(icon(3));
+  ASSERT_EQ(game.view(), View::UIUnitListView);
+  game.tap(icon(5));
+  EXPECT_THAT(game.text(screen), HasSubstr("ヒバナ"));
 }
 
 TEST_F(UnitList, TheDialogSortsAndFiltersOnlyWithOk) {
