@@ -73,7 +73,7 @@ TEST(Home, ShowsTheLeaderAndTheHarbour) {
 
 TEST(Home, HasRoomForEveryCompanion) {
   Playing game(Veteran);
-  for (std::uint16_t unit = 1; unit <= 12; ++unit) {
+  for (std::uint16_t unit = 1; unit <= 30; ++unit) {
     gdUserData::Party().PartyList.find(1)->unit_id[0] = unit;
     game.open(View::UIHomeView);
     game.look(formatText("home/leader_{0:D2}", unit));
