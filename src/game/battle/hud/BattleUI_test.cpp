@@ -200,7 +200,7 @@ void actAtRandom(Playing& game, Random& chance) {
                 [](auto& one) { return one.object->name() == "accept" || one.object->name() == "btn_help"; });
   const int choice = chance.below(20);
   if (choice == 0) return game.back();
-  if (choice == 1) return game.swipe({600, 632}, {-300, 0});  // along the stack
+  if (choice == 1) return game.swipe({600, 88}, {-300, 0});  // along the stack
   if (targets.empty()) return;
   game.press(targets[chance.below(std::ssize(targets))].point, choice < 4 ? 1.1 : 0);
 }
