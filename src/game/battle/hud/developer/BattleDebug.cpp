@@ -32,7 +32,10 @@ class Labelling : public Component {
 
 class DebugCharacter : public Labelling {
  public:
-  void wake() override { label = make("UI/debug_label", InGame::Variables->tmpGUIPlace)->get<Label>(); }
+  void wake() override {
+    label = make("UI/debug_label", InGame::Variables->tmpGUIPlace)->get<Label>();
+    label->setPivot({0.5f, 0});  // it grows upwards, away from the gauge
+  }
 
   void update() override {
     constexpr float OFFSETY = 180;
