@@ -27,6 +27,5 @@ void drawMedal(Sketch& sheet, const Look& look);
 void drawWord(Sketch& sheet, const Look& look);
 void drawTile(Sketch& sheet, const Look& look);
 
-void drawCard(Sketch& sheet, const Look& look);
 void drawPattern(Sketch& sheet, const Look& look);
 void drawPlace(Sketch& sheet, const Look& look);

@@ -136,28 +136,3 @@ void drawPattern(Sketch& sheet, const Look& look) {
   }
   sheet.soft(ellipse(area.center(), area.size() * 0.25f), area.height * 0.4f, white.faded(0.07f));
 }
-
-void drawCard(Sketch& sheet, const Look& look) {
-  const Rect area = inset(sheet.area(), sheet.height() * 0.01f);
-  const float h = area.height, rim = h * 0.03f;
-  const Rect view = inset(area, rim);
-  sheet.fill(box(area, h * 0.04f), lighter(look.color, 0.85f), darker(look.color, 0.35f));
-  sheet.fill(box(inset(area, rim * 0.4f), h * 0.035f), darker(look.color, 0.6f), darker(look.color, 0.2f));
-  sheet.fill(box(view, h * 0.02f), lighter(look.color, 0.2f), darker(look.color, 0.65f));
-  const Vec2 center = view.center() + Vec2{0, h * 0.05f};
-  const Shape window = box(view, h * 0.02f);
-  for (float r : {0.34f, 0.25f}) sheet.fill(ring(center, h * r, h * 0.006f) & window, white.faded(0.3f));
-  sheet.soft(circle(center, h * 0.12f), h * 0.16f, lighter(look.color, 0.8f).faded(0.8f));
-  const float size = std::min(view.width, h) * 0.0064f;
-  const Affine place{size, 0, 0, size, center.x - 50 * size, center.y - 50 * size};
-  drawEmblem(sheet, placed(symbol(look.symbol), place), lighter(look.color, 0.35f), h * 0.012f);
-  const Rect plate{view.x, view.y, view.width, h * 0.15f};
-  sheet.fill(box(plate, h * 0.02f), Color::bytes(16, 20, 44, 200));
-  const int stars = 1 + look.number % 5;
-  for (int i = 0; i < stars; ++i) {
-    const float x =
-        plate.center().x + (static_cast<float>(i) - static_cast<float>(stars - 1) / 2) * h * 0.085f;
-    drawEmblem(sheet, star({x, plate.center().y}, h * 0.04f, 5, 0.5f, h * 0.003f), Color::bytes(255, 205, 80),
-               h * 0.006f);
-  }
-}
