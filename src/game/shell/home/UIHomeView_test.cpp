@@ -59,13 +59,13 @@ TEST(Home, ShowsTheLeaderAndTheHarbour) {
   game.frames(second);
   game.look("home/harbour");
   EXPECT_EQ(game.text("character_status"), "ミナト");
-  EXPECT_TRUE(game.find("rarity/star_2")->isActive());
+  EXPECT_TRUE(game.find("rarity/star_2")->isActiveInTree());
   EXPECT_FALSE(game.find("rarity/star_3")->isActive());
   EXPECT_TRUE(game.find("chara_clip/character")->get<Picture>()->texture());
   EXPECT_EQ(game.text("btn_gift_box"), "プレゼント 2");
   EXPECT_EQ(game.text("btn_news"), "おしらせ ！");
   EXPECT_FALSE(game.find("left/guildname")->isActive());
-  EXPECT_TRUE(game.find("btn_arena/…/fire (2)")->isActive());
+  EXPECT_TRUE(game.find("btn_arena/…/fire (2)")->isActiveInTree());
   game.back();
   game.answer(Dialog::OPTION_BACK_TO_TITLE);
   EXPECT_EQ(game.view(), 0);

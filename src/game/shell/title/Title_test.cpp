@@ -142,7 +142,7 @@ TEST(Title, LeadsANewPlayerHomeAndTheNextTimeStraightThere) {
   EXPECT_FALSE(gsSound::IsOptionBGM());
   game.tap("btn_news");
   EXPECT_FALSE(game.find("gift_news_list_000/…/label_new")->isActive());
-  EXPECT_TRUE(game.find("gift_news_list_001/…/label_new")->isActive());
+  EXPECT_TRUE(game.find("gift_news_list_001/…/label_new")->isActiveInTree());
 
   // A return has no caution screen, and the voice is now that of the downloaded sheet.
   returnToTitle(game);

@@ -166,7 +166,7 @@ TEST(PartyCard, TheSortDialogFiltersTheList) {
   game.tap("select_00/sort_01/…/btn06_s_01");
   game.look("party/card_sort");
   game.tap("btn_dialog_r");
-  EXPECT_TRUE(game.find("btn_sort_00/check_on")->isActive());
+  EXPECT_TRUE(game.find("btn_sort_00/check_on")->isActiveInTree());
   game.longTap("cards_001");
   game.tap("btn_dialog_r_use");
   EXPECT_EQ(game.text("subwin/name"), "ただいまの鐘");

@@ -193,7 +193,7 @@ TEST_F(BattleEffects, MarksFollowFromWhatLastsOnAFighter) {
 TEST_F(BattleEffects, TeamsHaveTheirBannersOnTheirOwnSide) {
   effect->PlayFirstCommand(BattleData::RightTeamID);
   EXPECT_FALSE(last(gui)->find("first_command_l")->isActive());
-  EXPECT_TRUE(last(gui)->find("first_command_r")->isActive());
+  EXPECT_TRUE(last(gui)->find("first_command_r")->isActiveInTree());
 
   effect->PlayTeamCombo(BattleData::UserTeamID, 3, 5);
   effect->PlayTeamCombo(BattleData::UserTeamID, 4, 5);
