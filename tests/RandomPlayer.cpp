@@ -6,6 +6,7 @@
 #include "engine/touch/TextInput.h"
 #include "game/units/party/PartyEdit.h"
 #include "protocol/StatusCode.h"
+#include "tests/Fighting.h"
 #include "ui/view/UIViewHolder.h"
 
 namespace {
@@ -134,8 +135,11 @@ void RandomPlayer::openAnyView() {
 
 void RandomPlayer::noteProgress(const std::vector<sight::Target>& targets) {
   const auto dialog = sight::frontDialog();
-  const std::string place = formatText("{0}, view {1}{2}", World::get().sceneName(), game_.view(),
-                                       dialog ? ", " + dialog->name() : "");
+  std::string place = formatText("{0}, view {1}{2}", World::get().sceneName(), game_.view(),
+                                 dialog ? ", " + dialog->name() : "");
+  // A battle leads on by itself as long as its turns pass.
+  if (World::get().sceneName() == bsScene::ToLabel(bsScene::BATTLE))
+    place += formatText(", turn {0}", Fighting::slot(1).turn);
   if (game_.view()) views_.insert(game_.view());
   if (std::exchange(place_, place) != place) known_ = tried_ = {};
 

@@ -72,9 +72,10 @@ TEST(GiftBox, KeepsWhatThereIsNoRoomFor) {
 
 TEST(GiftBox, StaysAsItWasAfterAnError) {
   Playing game(Newcomer, View::UIGiftBoxView);
-  game.failNext(endpoints::BoxGet, {.status = 409});
+  game.failNext(endpoints::BoxGet, {.status = 450});
   game.tap("gift_box_list_000/…/btn_list_00");
   game.answer();
+  game.frames(60);
   EXPECT_EQ(game.dialog(), "");
   EXPECT_EQ(game.text("stock"), "2 / 200");
 }
