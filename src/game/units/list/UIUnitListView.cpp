@@ -63,6 +63,7 @@ class UIUnitListView : public UIPartyEditView {
   // Both are still there after a look at a companion's status.
   Slots _slots{};
   float scrolled_ = 0;
+  PartyEdit opened_;  // a copy: on the way home the edit is gone while the list still fades out
 
   void OnAwake() override { gsTutorial::InvalidTapInFirstTutorial(); }
 
@@ -96,10 +97,11 @@ class UIUnitListView : public UIPartyEditView {
     gsSound::PlaySE(SE::SE_OK);
   }
 
-  bool isAllSlot() { return edit()->FocusSlotIdx == PartyEdit::WholeParty; }
+  bool isAllSlot() { return opened_.FocusSlotIdx == PartyEdit::WholeParty; }
 
   void beginEdit() {
-    if (!IsFromTheBackButton()) _slots = isAllSlot() ? Slots{} : gdParty(edit()->party).unit_id;
+    opened_ = *edit();
+    if (!IsFromTheBackButton()) _slots = isAllSlot() ? Slots{} : gdParty(opened_.party).unit_id;
     if (const auto header = UIHeaderTitle::GetUIHeaderTitle(Holder()))
       header->SetTitle(gdTable::GetString(isAllSlot() ? Text::VIEWTITLE_UnitList_EditAll
                                                       : Text::VIEWTITLE_UnitList_EditOne));
@@ -111,8 +113,8 @@ class UIUnitListView : public UIPartyEditView {
   }
 
   void markSlot(UIIconTemplete00Base& icon, std::uint16_t unit_id) {
-    const int slot = slotOf(_slots, unit_id), focus = edit()->FocusSlotIdx;
-    icon.IsUseParty(!isAllSlot() && slotOf(gdParty(edit()->party).unit_id, unit_id) >= 0);
+    const int slot = slotOf(_slots, unit_id), focus = opened_.FocusSlotIdx;
+    icon.IsUseParty(!isAllSlot() && slotOf(gdParty(opened_.party).unit_id, unit_id) >= 0);
     if (slot < 0) return;
     icon.IsActive(slot == focus);
     icon.IsDeactive(slot != focus);
@@ -121,7 +123,7 @@ class UIUnitListView : public UIPartyEditView {
 
   void TapUnit(std::uint16_t unit_id) {
     bsExclusiveOnClickMan::Reset();  // four are picked quickly
-    const int held = slotOf(_slots, unit_id), free = isAllSlot() ? slotOf(_slots, 0) : edit()->FocusSlotIdx;
+    const int held = slotOf(_slots, unit_id), free = isAllSlot() ? slotOf(_slots, 0) : opened_.FocusSlotIdx;
     if (held >= 0 && isAllSlot())
       _slots[held] = 0;
     else if (held < 0 && free >= 0)
@@ -134,10 +136,11 @@ class UIUnitListView : public UIPartyEditView {
   }
 
   void showSlots() {
-    list_->UpdateEnterButton(_slots, isAllSlot() ? slotOf(_slots, 0) < 0 : _slots[edit()->FocusSlotIdx] != 0);
+    list_->UpdateEnterButton(_slots, isAllSlot() ? slotOf(_slots, 0) < 0 : _slots[opened_.FocusSlotIdx] != 0);
   }
 
   void enter() {
+    if (!edit()) return;
     for (int slot = 0; const std::uint16_t unit_id : _slots) edit()->unit(slot++) = unit_id;
     gsSound::PlayPartyEditVoice(edit()->party, Table::eID_UnitVoice::Decided, edit()->FocusSlotIdx);
     Holder()->BackView();

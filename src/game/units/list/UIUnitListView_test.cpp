@@ -12,6 +12,8 @@
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
 #include "tests/Playing.h"
+#include "ui/list/UIListBase.h"
+#include "ui/view/UIViewHolder.h"
 #include "ui/widgets/UICommonButton.h"
 
 using namespace testing;
@@ -90,6 +92,16 @@ TEST_F(UnitList, OneSlotTakesOnlyWhoIsInNoOther) {
   EXPECT_EQ(game.view(), View::UIUnitTopView);
   game.tap("party_00/unit_window_1");
   EXPECT_THAT(edited(), ElementsAre(before[0], 10, before[2], before[3]));
+}
+
+TEST_F(UnitList, StillShowsItsRowsWhileItIsLeftForHome) {
+  edit("party_00/unit_window_2");
+  const auto list = game.find(icon(1))->getInParents<UIListBase>();
+  UIBase::ViewHolder()->ChangeView(View::UIHomeView);
+  game.until([] { return !PartyEdit::Behind(); });
+  list->ResetListData();
+  game.settle();
+  EXPECT_EQ(game.view(), View::UIHomeView);
 }
 
 TEST_F(UnitList, AllSlotsAreFilledFromTheLowestThatIsFree) {

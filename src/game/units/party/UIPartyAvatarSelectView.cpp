@@ -38,6 +38,7 @@ class UIPartyAvatarSelectView : public UIPartyEditView {
     };
     carousel->OnDecide = [this](const gdAvatar& avatar) {
       if (!Holder()->BackView()) return;
+      if (!edit()) return;
       edit()->party.avatar_no = static_cast<std::uint8_t>(avatar.avatar_no);
       gsSound::PlayPartyEditVoice(edit()->party, Table::eID_UnitVoice::Decided, -1);
     };

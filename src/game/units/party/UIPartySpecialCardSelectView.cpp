@@ -21,7 +21,7 @@ class UIPartySpecialCardSelectView : public UIPartyEditView {
     if (!edit()) return Holder()->BackViewSoon();
     const auto picker = Show<UIPartySpecialCardSelect>(Resource::ui_guild_card_select);
     picker->OnDecide = [this](std::uint16_t spcard_id) {
-      if (Holder()->BackView()) edit()->party.spcard_id = spcard_id;
+      if (edit() && Holder()->BackView()) edit()->party.spcard_id = spcard_id;
     };
     picker->Init(edit()->Swap(), gdTable::GetString(Text::VIEWCOMMENT_PartySpecialCardSelect));
   }
