@@ -6,8 +6,10 @@
 #include "app/scene/bsSceneManager.h"
 #include "data/gdUserData.h"
 #include "engine/sound/Mixer.h"
+#include "engine/ui/Widget.h"
 #include "game/battle/core/facade/CommandLock.h"
 #include "game/battle/core/proxy/CBattleProxy_Single.h"
+#include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "gvg/CGvG.h"
 #include "protocol/StatusCode.h"
 #include "server/Call.h"
@@ -164,6 +166,18 @@ TEST(InGame, AMissionThatWasKilledBeforeItsBattleBeginsFromTheTitle) {
   game.untilPlaying();
   EXPECT_EQ(Fighting::slot(0).mis, mission);
   EXPECT_FALSE(InGame::getProxy()->isResumeStart());
+}
+
+TEST(InGame, TheSceneIsCoveredUntilItIsBuilt) {
+  Fighting game;
+  ASSERT_EQ(game.prepare(Fighting::missionOf(2)), std::nullopt);
+  game.enter();
+  game.until([&] { return bool(game.find("camera_ssp_stage")); });
+  const auto cover = [&] { return game.find(bs::fade)->get<Widget>()->alpha(); };
+  game.until([&] { return cover() < 1; });
+  EXPECT_TRUE(InGame::CM && InGame::CM->GetCharacter(enemies()[0]) && !CommandLock::IsLocked());
+  game.untilPlaying();
+  EXPECT_EQ(cover(), 0);
 }
 
 TEST(InGame, ABattleThatCannotBeginSaysSoAndGoesHome) {
