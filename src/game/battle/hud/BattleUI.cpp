@@ -179,6 +179,7 @@ void BattleUI::OnActiveAvatarChange(std::int64_t newActiveAvatarID, bool afterCo
 void BattleUI::BattleEndProc() {
   isPlaying_ = false;
   CloseAllWindows();
+  charaTouch->BattleEndProc();
 }
 
 // ---- its state

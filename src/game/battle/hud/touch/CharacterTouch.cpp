@@ -134,6 +134,12 @@ void CharacterTouch::Update() {
   if (std::exchange(areLockonsStale_, false)) showLockons();
 }
 
+// The blow that decides a wave comes after the last update. A foe who is up stays the target, for a continue.
+void CharacterTouch::BattleEndProc() {
+  Update();
+  for (const auto& cursor : lockonCursol) cursor->Hide();
+}
+
 void CharacterTouch::aimAt(int place) {
   const std::int64_t id = InGame::CM->GetAvatarIDFromPlaceIdx(place, BattleData::OppositTeamID());
   if (id <= 0) return;

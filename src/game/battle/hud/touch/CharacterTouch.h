@@ -20,6 +20,7 @@ class CharacterTouch : public Component {
   void CreateCharacterCollision();  // for each place in front that is taken and has none yet
   void BattleInit();                // before a next wave
   void Update();
+  void BattleEndProc();
 
   // ---- the target
   void Init3() { aimAt(0); }

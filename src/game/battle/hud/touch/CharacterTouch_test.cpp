@@ -63,6 +63,20 @@ TEST(CharacterTouch, ATargetThatFallsOrGoesToTheRearIsGivenUp) {
   EXPECT_FALSE(InGame::Variables->chara_select_target->isActive());
 }
 
+TEST(CharacterTouch, NoMarkOutlastsTheLastFoe) {
+  Hud game(2, 1);
+  game.fighter(21).bs.hp = 1, game.fighter(1).attackCmd.turn = 3;
+  game.begin();
+  game.tapAndRest("btn_attack");
+  game.tapAndRest("btn_change");
+  ASSERT_THAT(lockedOn(), ElementsAre(21));
+  BattleData::IsAutoMode() = true;  // the turn ends with its last blow
+  game.play(2, EBattleCommandID::eNormalAttack, 21);
+  game.until([] { return InGame::UI->State() == BattleUI::UIState::Disable; });
+  EXPECT_THAT(lockedOn(), IsEmpty());
+  EXPECT_FALSE(InGame::Variables->chara_select_target->isActive());
+}
+
 TEST(CharacterTouch, TheHudGoesOnToWhoIsFreeOrWillBeFirst) {
   Hud game(5, 3);
   game.fighter(1).attackCmd.turn = game.fighter(5).attackCmd.turn = 4, game.fighter(4).attackCmd.turn = 2;
