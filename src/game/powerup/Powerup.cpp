@@ -134,26 +134,28 @@ struct UIPowerupSimpleWnd : UIBase {
   }
 
   Task<> startAnim(PowerupLevel from, PowerupLevel to) {
+    float begin = from.gauge();
     for (int lv = from.lv + 1; lv <= to.lv; ++lv) {
-      co_await fillTo(1);
+      co_await fill(std::exchange(begin, 0), 1);
       if (lv == from.lv + 1 && !_is_skipped) _tween->playOnce(FirstLevel);
       _tween->playOnce(EachLevel);
       showLevel(lv, lv - from.lv);
-      if (lv < to.lv || to.gauge() < 1) _gage->setValue(0);
     }
-    co_await fillTo(to.gauge());
+    if (to.lv == from.lv || to.gauge() < 1) co_await fill(begin, to.gauge());
   }
 
-  Task<> fillTo(float goal) {
-    while (_gage->value() < goal) {
+  // The first step comes with the next frame, so that a gauge that has just become full is seen.
+  Task<> fill(float value, float goal) {
+    do {
       gsSound::PlaySE(SE::SE_GAGE_COUNT_UP);
       if (_is_skipped) break;
       const double before = Clock::get().realTime();
       co_await nextFrame();
       _is_skipped = isTouched();
       const auto passed = static_cast<float>(Clock::get().realTime() - before);
-      _gage->setValue(std::min(goal, _gage->value() + passed / GAGE_TIME));
-    }
+      value += passed / GAGE_TIME;
+      _gage->setValue(std::min(goal, value));
+    } while (value < goal);
     _gage->setValue(goal);
   }
 

@@ -1,6 +1,5 @@
 #include "game/units/enhance/UIUnitEnhanceView.h"
 
-#include "data/gdAvatar.h"
 #include "data/gdUnit.h"
 #include "data/gdUserGeneral.h"
 #include "engine/touch/Slider.h"
@@ -9,20 +8,16 @@
 #include "game/powerup/GrowthItems.h"
 #include "game/powerup/Powerup.h"
 #include "game/script/gsTutorial.h"
+#include "game/units/UnitFacts.h"
 #include "protocol/Unit.h"
 #include "rules/Growth.h"
 #include "rules/Prices.h"
 #include "tables/ids/eIdTutorial.h"
-#include "tables/rows/M_UnitResSet.h"
 #include "ui/list/ValueRows.h"
 
 namespace {
 
 // ---- the rules
-
-const Table::M_UnitResSetRow* picturesOf(const gdUnit& unit) {
-  return unit.Master() ? gdTable::Instance()->UnitResSet.Item(unit.Master()->unit_res_id) : nullptr;
-}
 
 // Null unless the player has it and the tables know it.
 const gdUnit* owned(std::uint16_t unit_id) {
@@ -46,7 +41,7 @@ Task<std::optional<int>> requestGrowth(std::uint16_t unit_id, GrowthItems chosen
 }
 
 Powerup powerupOf(const gdUnit& unit, const GrowthItems& chosen) {
-  const auto illustrationAt = [illust = picturesOf(unit)->illust](const char* path) {
+  const auto illustrationAt = [illust = illustOf(unit)](const char* path) {
     return [=](Ref<SceneObject> group) { ShowPicture(group->find(path)->get<Picture>(), illust); };
   };
   const std::uint16_t id = unit.unit_id;
@@ -162,9 +157,7 @@ struct UIUnitEnhance : UIBase {
     _name_value00->setText(master.name1);
     _name_value01->setText(name2);
     _name_value00->object()->parent()->setActive(!name2.empty());
-    const bool isUnknown = master.qel_type == 19 || master.qel_type == 20;
-    _qelType->setText(isUnknown ? gdTable::GetString(Text::UNIT_QEL_NON)
-                                : gdQelType::GetAvatarQelTypeName(master.qel_type));
+    _qelType->setText(qelTypeNameOf(master));
     _level_before_value->setText(std::to_string(t_unit.lv));
     _level_before_max_value->setText(std::to_string(t_unit.lv_max));
     _level_after_max_value->setText(std::to_string(t_unit.lv_max));
@@ -196,6 +189,12 @@ struct UIUnitEnhance : UIBase {
 PART(UIUnitEnhance);
 
 // ---- what happens
+
+bool UIUnitEnhanceView::Open(std::uint16_t unit_id) {
+  if (!Holder()->ChangeView(View::UIUnitEnhanceView)) return false;
+  Target = unit_id;
+  return true;
+}
 
 void UIUnitEnhanceView::OnAwake() { _target = std::exchange(Target, 0); }
 

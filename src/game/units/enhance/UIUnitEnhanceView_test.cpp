@@ -124,6 +124,7 @@ TEST(UnitPowerup, EndsWhereTheStoreDoesHoweverLuckyOrHasty) {
     game.touch();
     EXPECT_TRUE(game.shows("ui_stronger")) << "a tap skips the materials and the flash";
     game.until([&] { return game.shows("no_black") && game.text("no_black") == "1"; });
+    EXPECT_EQ(game.gauge("level_up_gage/gage"), 1) << "a level is seen to be full";
     if (skips) game.touch();
     EXPECT_EQ(game.shows("ui_stronger/next"), skips);
     game.untilCounted();

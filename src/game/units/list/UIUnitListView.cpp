@@ -92,9 +92,7 @@ class UIUnitListView : public UIPartyEditView {
 
   static void enhance(const gdUnit& unit) {
     if (gdUserData::Request().IsAway(unit.unit_id)) return;
-    UIUnitEnhanceView::Target = unit.unit_id;
-    Holder()->ChangeView(View::UIUnitEnhanceView);
-    gsSound::PlaySE(SE::SE_OK);
+    if (UIUnitEnhanceView::Open(unit.unit_id)) gsSound::PlaySE(SE::SE_OK);
   }
 
   bool isAllSlot() { return opened_.FocusSlotIdx == PartyEdit::WholeParty; }
@@ -140,10 +138,9 @@ class UIUnitListView : public UIPartyEditView {
   }
 
   void enter() {
-    if (!edit()) return;
+    if (!edit() || !Holder()->BackView()) return;
     for (int slot = 0; const std::uint16_t unit_id : _slots) edit()->unit(slot++) = unit_id;
     gsSound::PlayPartyEditVoice(edit()->party, Table::eID_UnitVoice::Decided, edit()->FocusSlotIdx);
-    Holder()->BackView();
   }
 };
 PART(UIUnitListView);

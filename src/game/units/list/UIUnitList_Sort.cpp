@@ -1,6 +1,7 @@
 #include "game/units/list/UIUnitList_Sort.h"
 
 #include "game/Screens.h"
+#include "game/units/UnitFacts.h"
 #include "tables/ids/Values.h"
 #include "ui/list/UISortDialog.h"
 
@@ -18,11 +19,9 @@ bool hasPassiveSkill(const M_UnitRow& master, int awake_cnt) {
 bool passes(const SortValues& values, const gdUnit& unit) {
   constexpr int noQel = 0, support = 99;  // what the filters' rows call them
   const M_UnitRow& master = *unit.Master();
-  const bool hasNoQel =
-      master.qel_type == Table::eID_QelType::Unknown || master.qel_type == Table::eID_QelType::NoLearm;
   const bool isSupport = master.btl_type == Table::eM_UnitBattleType::eBT_SupportChara;
   return values.CheckFilter(Filter::eUnitRare, master.rarity) &&
-         values.CheckFilter(Filter::eUnitQelType, hasNoQel ? noQel : master.qel_type & 0xff) &&
+         values.CheckFilter(Filter::eUnitQelType, hasNoQel(master) ? noQel : master.qel_type & 0xff) &&
          values.CheckFilter(Filter::eUnitAttribute, isSupport ? support : master.atk_attr) &&
          values.CheckFilter(Filter::ePassiveSkill, hasPassiveSkill(master, unit.awake_cnt));
 }

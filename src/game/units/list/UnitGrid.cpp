@@ -5,9 +5,9 @@
 #include "game/Screens.h"
 #include "game/download/gsDownload.h"
 #include "game/script/gsTutorial.h"
+#include "game/units/UnitFacts.h"
 #include "game/units/list/UIUnitList_Sort.h"
 #include "game/units/status/UIUnitStatusView.h"
-#include "tables/rows/M_UnitResSet.h"
 
 const Bindings& UnitGrid::GetInitialData() const {
   static const Bindings all{
@@ -42,8 +42,7 @@ void UnitGrid::ReloadList() {
 }
 
 void UnitGrid::SetData(UIIconTemplete00Base& icon, const gdUnit& unit) {
-  const auto* pictures = gdTable::Instance()->UnitResSet.Item(unit.getResSetID());
-  ShowPicture(icon._iconTex, column(pictures, &Table::M_UnitResSetRow::icon));
+  ShowPicture(icon._iconTex, column(picturesOf(unit), &Table::M_UnitResSetRow::icon));
   icon.Clear();
   icon.Level(unit.lv);
   icon.IsIrai(gdUserData::Request().IsAway(unit.unit_id));

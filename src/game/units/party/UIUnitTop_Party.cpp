@@ -5,7 +5,7 @@
 #include "data/gdUserGeneral.h"
 #include "game/Screens.h"
 #include "game/script/gsTutorial.h"
-#include "tables/rows/M_UnitResSet.h"
+#include "game/units/UnitFacts.h"
 #include "ui/common/AvatarFigure.h"
 #include "ui/view/UICameraHolder.h"
 
@@ -30,7 +30,7 @@ const Bindings& UIUnitTop_Party::Slot::GetInitialData() const {
 void UIUnitTop_Party::Slot::SetData(const gdUnit* unit) {
   _tf00->setActive(unit);
   _tf01->setActive(!unit);
-  const auto* looks = unit ? gdTable::Instance()->UnitResSet.Item(unit->getResSetID()) : nullptr;
+  const auto* looks = unit ? picturesOf(*unit) : nullptr;
   ShowPicture(_bgTex, looks ? looks->illust : 0);
   if (looks) {
     _bgTex->object()->setScale(looks->scale ? looks->scale / 1000.f : 1);

@@ -2,7 +2,6 @@
 #include "game/units/status/UIUnitStatusView.h"
 
 #include "app/input/bsInputTouch.h"
-#include "data/gdAvatar.h"
 #include "data/gdRequest.h"
 #include "engine/touch/DragObject.h"
 #include "engine/touch/Slider.h"
@@ -11,11 +10,12 @@
 #include "game/items/RewardDialog.h"
 #include "game/script/gsTutorial.h"
 #include "game/status/UIStatusWindow.h"
+#include "game/units/UnitFacts.h"
 #include "game/units/enhance/UIUnitEnhanceView.h"
 #include "rules/Growth.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_AwakeGetSkillBlock.h"
-#include "tables/rows/M_UnitResSet.h"
+#include "tables/rows/M_SkillBlock.h"
 #include "tables/rows/M_UnitReward.h"
 #include "ui/dialog/UIModalBase.h"
 #include "ui/list/ValueRows.h"
@@ -26,19 +26,13 @@ using Table::M_UnitRow;
 
 // ---- what the pages say
 
-std::uint32_t illustOf(const gdUnit& unit) {
-  return column(gdTable::Instance()->UnitResSet.Item(unit.getResSetID()), &Table::M_UnitResSetRow::illust);
-}
-
 UIStatus_Status::Values valuesOf(const gdUnit& unit) {
   const auto text = [](auto number) { return std::to_string(number); };
-  const int type = unit.Master()->qel_type;
-  const bool hasNone = type == Table::eID_QelType::Unknown || type == Table::eID_QelType::NoLearm;
   const BasicStatus is = unit.basic_status();
   return {text(is.HP),
           text(is.MOP),
           text(unit.getChargeMOP()),
-          hasNone ? gdTable::GetString(Text::UNIT_QEL_NON) : gdQelType::GetAvatarQelTypeName(type),
+          qelTypeNameOf(*unit.Master()),
           text(is.Power),
           text(is.Toughness),
           text(is.Speed),
@@ -323,12 +317,10 @@ void UIUnitStatusView::OnStart() {
 }
 
 void UIUnitStatusView::enhance() {
-  if (gdUserData::Request().IsAway(_target->unit_id)) {
+  if (gdUserData::Request().IsAway(_target->unit_id))
     UIDialogHolder::Open(Dialog::UNIT_ENHANCE_ERROR_IRAI);
-    return;
-  }
-  UIUnitEnhanceView::Target = _target->unit_id;
-  Holder()->ChangeView(View::UIUnitEnhanceView);
+  else
+    UIUnitEnhanceView::Open(_target->unit_id);
 }
 
 PART(UIUnitStatusView);

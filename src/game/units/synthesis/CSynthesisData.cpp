@@ -3,10 +3,10 @@
 #include "data/gdSkillBlock.h"
 #include "data/gdUnit.h"
 #include "data/gdUserData.h"
+#include "game/units/UnitFacts.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_AwakeGetSkillBlock.h"
-#include "tables/rows/M_UnitResSet.h"
 #include "tables/rows/M_UnitReward.h"
 #include "ui/common/RewardCategory.h"
 
@@ -63,8 +63,7 @@ CSynthesisData recordOf(const gdUnit& unit, const gdAwakeUnit& awake) {
   CSynthesisData data{
       .Mode = awake.is_limit ? SynthesisMode::UnitBonus : SynthesisMode::Unit,
       .IconResId = RewardCategory::GetIconResourceId(RewardCategory::RC_Character, unit.unit_id),
-      .BigIconResId =
-          column(gdTable::Instance()->UnitResSet.Item(master.unit_res_id), &Table::M_UnitResSetRow::illust),
+      .BigIconResId = illustOf(unit),
       .UnitId = unit.unit_id};
   if (awake.is_limit)
     data.Core.Bonus = bonusOf(master);
