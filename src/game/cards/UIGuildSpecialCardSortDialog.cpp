@@ -1,5 +1,6 @@
 #include "game/cards/UIGuildSpecialCardSortDialog.h"
 
+#include "engine/touch/PopupList.h"
 #include "game/Screens.h"
 #include "game/cards/UISpCardDialog.h"
 #include "ui/list/UISortDialog.h"
@@ -26,8 +27,12 @@ std::uint32_t commandOf(const Table::M_SpCardRow& card) {
 }  // namespace
 
 void UIGuildSpecialCardSortDialog::Open(std::function<void()> changed) {
-  UISortDialog::Open(Resource::ui_dialog_card_sort, _savedata,
-                     {{"select_00/sort_00", rarities}, {"select_00/sort_01", commands}}, std::move(changed));
+  const auto dialog = UISortDialog::Open(Resource::ui_dialog_card_sort, _savedata,
+                                         {{"select_00/sort_00", rarities}, {"select_00/sort_01", commands}},
+                                         std::move(changed));
+  dialog->object()->find("btn_pull_00")->get<PopupList>()->changed.subscribe(dialog, [](PopupList&) {
+    gsSound::PlaySE(SE::SE_OK);
+  });
 }
 
 std::vector<std::uint16_t> UIGuildSpecialCardSortDialog::MakeList(gdSpCard::Swap swap) {

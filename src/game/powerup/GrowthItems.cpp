@@ -129,7 +129,7 @@ Task<bool> UIEquipmentMakingDialog::Open(GrowthItems chosen) {
                                               [chosen](auto& icon, int index) {
                                                 ShowPicture(icon._iconTex, chosen[index].Master().icon);
                                                 icon.Count(chosen[index]._used_num);
-                                                icon._btn->SetButtonSe(0);
+                                                icon._btn->SetButtonSe(-1);
                                               });
   dialog->_list->InitListData(std::ssize(chosen));
   co_return (co_await dialog->_question.answer()).value_or(false);

@@ -88,6 +88,9 @@ TEST(UnitPowerup, BringsWhatThePreviewShows) {
   game.until([&] { return game.shows("white_out"); });
   game.frames(5);
   game.save("build/tour/powerup/4_flash.png");
+  game.until([&] { return game.shows("no_black") && game.text("no_black") == "3"; });
+  game.frames(4);
+  game.save("build/tour/powerup/5_counting.png");
   game.untilCounted();
   game.look("powerup/5_success");
   EXPECT_TRUE(game.shows("ui_stronger/success"));
@@ -241,6 +244,7 @@ TEST(UnitPowerup, AsksForACompanionAndKeepsIt) {
 
 TEST(PowerupShow, HasTenPlacesAndLeavesTheIndicatorAlone) {
   Feeding game({});
+  game.look("powerup/0_no_items");
   Powerup powerup{.before = {"unit", [](auto) {}},
                   .request = []() -> Task<std::optional<int>> {
                     co_await frames(40);

@@ -61,8 +61,13 @@ TEST(Awakening, ShowsBlocksThenCompanionsThenTheGiftBoxAgain) {
   game.save("build/tour/awakening/1_copies.png");
   game.frames(40);
   game.save("build/tour/awakening/2_one.png");
+  game.settles = false;
   game.tap("ui_auto_gousei/btn_next");
-  game.until([&] { return game.shows("ui_auto_synthesis"); }, 10);
+  game.until([&] { return game.shows("white_out"); }, 5);
+  game.frames(3);
+  game.save("build/tour/awakening/2_white.png");
+  game.until([&] { return game.shows("ui_auto_synthesis"); }, 30);
+  game.settles = true;
   game.tap("obi_under/btn_next");  // too early to count
   game.untilShown("obi_under/prompt");
   game.look("awakening/3_companion");
