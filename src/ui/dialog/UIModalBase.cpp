@@ -23,7 +23,7 @@ void UIModalBase::Open(int sound) {
   Push();
   if (bs::App)
     back_ = bs::App->PushApplicationBack([self = Ref(this)] {
-      if (self) self->OnBack();
+      if (self && !self->isClosing_) self->OnBack();
     });
   tm_->InitFromObject(object());
   tm_->playOnce(OpenAnim);
@@ -33,10 +33,12 @@ void UIModalBase::Open(int sound) {
 void UIModalBase::Close(std::function<void()> then) {
   if (std::exchange(isClosing_, true)) return;
   then_ = std::move(then);
-  back_.drop();
+  // Until its answer is told, the back key must not lead away from the screen that waits for it.
+  if (!then_) back_.drop();
   for (const auto& area : object()->getAllInChildren<TouchArea>()) area->setEnabled(false);
   tm_->playOnce(CloseAnim, [this] {
     const Token gone([object = object()] { object->destroy(); });
+    back_.drop();
     if (const auto last = std::exchange(then_, {})) last();
   });
 }

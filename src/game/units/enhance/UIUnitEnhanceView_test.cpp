@@ -206,6 +206,17 @@ TEST(UnitPowerup, StaysWhiteUntilTheReplyHasCome) {
   game.untilCounted();
 }
 
+TEST(UnitPowerup, OnceAgreedToIsNotLostToTheBackKey) {
+  Feeding game({{101, 5}});
+  game.add(0);
+  game.tap("btn_decide");
+  game.settles = false;
+  game.tap("btn_dialog_r");
+  game.back();
+  game.untilCounted();
+  EXPECT_GT(game.unit().exp, 0u);
+}
+
 TEST(UnitPowerup, BringsTheScreenBackAfterARefusal) {
   Feeding game({{101, 5}});
   game.add(0, 2);
