@@ -159,8 +159,11 @@ void RandomPlayer::checkReplies() {
   replies_ = std::max<std::size_t>(asked.size(), 1) - 1;  // the last may still be on its way
 }
 
-// A dialog may hold up the requests; other scenes have no session, or things in hand that no load tells.
-bool RandomPlayer::canCheckStore() const { return game_.view() != 0 && !sight::frontDialog(); }
+// A dialog may hold up the requests; other scenes have no session, or things in hand that no load tells. The
+// player's status sends its settings only when it is left.
+bool RandomPlayer::canCheckStore() const {
+  return game_.view() != 0 && game_.view() != View::UIPlayerStatusView && !sight::frontDialog();
+}
 
 void RandomPlayer::note(const std::string& step) {
   last_.push_back(formatText("{0}: {1}", steps_, step));
