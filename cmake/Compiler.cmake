@@ -6,6 +6,8 @@ set(flags -Wall -Wextra -Wpedantic -Wshadow -Wnon-virtual-dtor -Woverloaded-virt
   -Wno-missing-braces -D_REENTRANT)
 # The standard library of Debian 12 calls a deprecated function of its own in every stable sort.
 list(APPEND flags -Wno-deprecated-declarations)
+# What comes from the cache must not name the tree in which it was first compiled.
+list(APPEND flags -ffile-prefix-map=${PROJECT_SOURCE_DIR}/=)
 if(SANITIZE)
   list(APPEND flags -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   target_link_options(house INTERFACE -fsanitize=address,undefined)
@@ -52,7 +54,9 @@ endfunction()
 # quick(PATTERN...): files that loop over every pixel, sample or byte would crawl under the sanitizers. They are
 # optimised and go unchecked; a precompiled header doesn't allow to leave the sanitizers out altogether.
 function(quick)
-  if(SANITIZE)
+  # What comes from the cache must not name the tree in which it was first compiled.
+list(APPEND flags -ffile-prefix-map=${PROJECT_SOURCE_DIR}/=)
+if(SANITIZE)
     file(GLOB files ${ARGN})
     list(FILTER files EXCLUDE REGEX "_test\\.cpp$")
     file(CONFIGURE OUTPUT unchecked CONTENT "mainfile:*\nsrc:*\n")
@@ -63,7 +67,9 @@ endfunction()
 # hasty(TARGET REGEX): a screen's own lines run on a tap, and it is the file that is changed all day. Under the
 # sanitizers these files of the target aren't optimised, which halves the wait for their test.
 function(hasty target regex)
-  if(SANITIZE)
+  # What comes from the cache must not name the tree in which it was first compiled.
+list(APPEND flags -ffile-prefix-map=${PROJECT_SOURCE_DIR}/=)
+if(SANITIZE)
     header(views -O0)
     add_dependencies(${target} views_pch)
     # The cache takes no file with two precompiled headers, so the target's own goes to its other files.
