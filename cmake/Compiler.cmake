@@ -12,6 +12,10 @@ if(SANITIZE)
   list(APPEND flags -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   target_link_options(house INTERFACE -fsanitize=address,undefined)
 endif()
+if(LOOSE)
+  list(APPEND flags -fPIC -fno-semantic-interposition -fvisibility-inlines-hidden)
+  target_link_options(house INTERFACE LINKER:--no-as-needed,-Bsymbolic-functions)
+endif()
 target_compile_options(house INTERFACE ${flags})
 target_link_options(house INTERFACE -fuse-ld=mold)
 
@@ -54,9 +58,7 @@ endfunction()
 # quick(PATTERN...): files that loop over every pixel, sample or byte would crawl under the sanitizers. They are
 # optimised and go unchecked; a precompiled header doesn't allow to leave the sanitizers out altogether.
 function(quick)
-  # What comes from the cache must not name the tree in which it was first compiled.
-list(APPEND flags -ffile-prefix-map=${PROJECT_SOURCE_DIR}/=)
-if(SANITIZE)
+  if(SANITIZE)
     file(GLOB files ${ARGN})
     list(FILTER files EXCLUDE REGEX "_test\\.cpp$")
     file(CONFIGURE OUTPUT unchecked CONTENT "mainfile:*\nsrc:*\n")
@@ -67,9 +69,7 @@ endfunction()
 # hasty(TARGET REGEX): a screen's own lines run on a tap, and it is the file that is changed all day. Under the
 # sanitizers these files of the target aren't optimised, which halves the wait for their test.
 function(hasty target regex)
-  # What comes from the cache must not name the tree in which it was first compiled.
-list(APPEND flags -ffile-prefix-map=${PROJECT_SOURCE_DIR}/=)
-if(SANITIZE)
+  if(SANITIZE)
     header(views -O0)
     add_dependencies(${target} views_pch)
     # The cache takes no file with two precompiled headers, so the target's own goes to its other files.
