@@ -217,4 +217,31 @@ TEST_F(Content, IsRefusedWithFileAndLine) {
   EXPECT_FALSE(fs::exists(out));
 }
 
+// ---- stories
+
+TEST_F(Tree, StoriesAndTheirRowsComeInPairsAndUseOnlyPicturesThatAreThereInTime) {
+  const auto packed = [&] {
+    pack::Packing packing({root / "content", ".", root / "store"});
+    pack::packAll(packing, {"stories"});
+    note(packing);
+    return mistakes;
+  };
+  write("content/tables/M_Resource.txt",
+        "resource_id | path\nadv_cut000_png | adv/adv_cut000.png\nmain_001_bbq | bbq/main_001.bbq.bytes");
+  write("content/pictures.xml", "<pictures><picture name='*' draw='tile' size='8'/></pictures>");
+  write("content/bundles.txt", "first | scripts | *.bytes\nsecond | others | *");
+  write("content/stories/stray.txt", "");
+  EXPECT_THAT(
+      packed(),
+      ElementsAre("stories/stray.txt: M_Resource has no row with the path bbq/stray.bbq.bytes",
+                  "tables/M_Resource.txt:3: nobody has written the story for bbq/main_001.bbq.bytes"));
+
+  fs::remove(root / "content/stories/stray.txt");
+  write("content/stories/main_001.txt", "\nAdvOpenBG adv_cut000_png");
+  EXPECT_THAT(packed(),
+              ElementsAre(StartsWith("stories/main_001.txt:2: adv_cut000_png is downloaded later")));
+  write("content/bundles.txt", "second | scripts | *.bytes\nfirst | others | *");
+  EXPECT_THAT(packed(), IsEmpty());
+}
+
 }  // namespace
