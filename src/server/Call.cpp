@@ -25,15 +25,18 @@ Call::Call(World& in, Transaction& with, DateTime at, std::uint64_t player_id, C
   recover(own<Player>().u_status, now);
 }
 
-void checkName(const Call& call, const std::string& name, int dialog_input) {
+void checkInput(const Call& call, const std::string& text, int dialog_input, int rude) {
   const auto& dialog = known(call.tables.DialogInput, dialog_input);
-  const std::u32string letters = charactersOf(name);
-  require(!name.empty() && std::ranges::none_of(letters, [](char32_t c) { return c < U' '; }) &&
-          utf16Length(name) <= static_cast<std::size_t>(dialog.char_limit));
+  require(std::ranges::none_of(charactersOf(text), [](char32_t c) { return c < U' '; }) &&
+          utf16Length(text) <= static_cast<std::size_t>(dialog.char_limit));
+  for (const std::string& word : call.content<Limits>().ng_words) require(text.find(word) == text.npos, rude);
+}
+
+void checkName(const Call& call, const std::string& name, int dialog_input) {
+  require(!name.empty());
+  checkInput(call, name, dialog_input, SC_ContainedNgwordPlayerName);
   // The dialog lets blanks through, and after this status the player may try another name.
-  require(letters.find_first_not_of(U" \u00a0\u3000") != letters.npos, SC_ContainedNgwordPlayerName);
-  for (const std::string& word : call.content<Limits>().ng_words)
-    require(name.find(word) == name.npos, SC_ContainedNgwordPlayerName);
+  require(charactersOf(name).find_first_not_of(U" \u00a0\u3000") != name.npos, SC_ContainedNgwordPlayerName);
 }
 
 }  // namespace server

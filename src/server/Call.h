@@ -143,6 +143,8 @@ struct Limits {
   RECORD(Limits, ng_words, dovin_max)
 };
 
+// Refuses texts that are too long for their input dialog, and rude ones with this status.
+void checkInput(const Call& call, const std::string& text, int dialog_input, int rude);
 // Refuses names that are too long for their input dialog, blank or rude.
 void checkName(const Call& call, const std::string& name, int dialog_input);
 

@@ -10,7 +10,7 @@ static Drawing findDrawing(std::string_view name) {
       {"plate", drawPlate},   {"ribbon", drawRibbon},     {"rule", drawRule},       {"frame", drawFrame},
       {"groove", drawGroove}, {"gauge", drawGauge},       {"dot", drawDot},         {"badge", drawBadge},
       {"shade", drawShade},   {"sign", drawSign},         {"medal", drawMedal},     {"word", drawWord},
-      {"tile", drawTile},     {"place", drawPlace},       {"pattern", drawPattern},
+      {"tile", drawTile},     {"place", drawPlace},       {"pattern", drawPattern}, {"blocks", drawBlocks},
   };
   const auto found = drawings.find(name);
   return found == drawings.end() ? nullptr : found->second;

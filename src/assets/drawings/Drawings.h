@@ -27,5 +27,6 @@ void drawMedal(Sketch& sheet, const Look& look);
 void drawWord(Sketch& sheet, const Look& look);
 void drawTile(Sketch& sheet, const Look& look);
 
+void drawBlocks(Sketch& sheet, const Look& look);
 void drawPattern(Sketch& sheet, const Look& look);
 void drawPlace(Sketch& sheet, const Look& look);

@@ -3,7 +3,7 @@
 #include "app/bsDebug.h"
 #include "game/Screens.h"
 #include "game/cards/UISpCardDialog.h"
-#include "game/skillblocks/UISkillBlockPopup.h"
+#include "game/skillblocks/blocks/UISkillBlockPopup.h"
 
 void RewardCategory::DialogOpen(std::int32_t category, std::uint32_t key, std::uint32_t num) {
   const gdTable& tables = *gdTable::Instance();

@@ -11,7 +11,7 @@
 #include "game/download/gsDownload.h"
 #include "game/powerup/UIEquipmentEffectBase.h"
 #include "game/script/gsTutorial.h"
-#include "game/skillblocks/UISkillBlockMesh.h"
+#include "game/skillblocks/shape/UISkillBlockMesh.h"
 #include "game/units/synthesis/CSynthesisData.h"
 #include "tables/ids/eIdTutorial.h"
 #include "ui/list/ValueRows.h"
@@ -158,8 +158,8 @@ struct UIAutoSynthesisAfter : UIBase {
   enum Anim { Start, TitleApp, ItemApp, InfoApp, LvUpApp };
 
   Ref<UITweenManager> tm_;
-  Ref<SceneObject> unit_sw_, skill_sw_, bonus_sw_, skill_icon_sw_, icon_graphic_sw_, prompt_;
-  Ref<Picture> icon_unit_, icon_skill_;
+  Ref<SceneObject> unit_sw_, skill_sw_, bonus_sw_, skill_icon_sw_, prompt_;
+  Ref<Picture> icon_unit_;
   Ref<UICommonButton> next_;
   Ref<UIAutoSynthesisUnit> unit_info_;
   Ref<UIAutoSynthesisSkillBlock> skill_info_;
@@ -176,8 +176,6 @@ struct UIAutoSynthesisAfter : UIBase {
         Bind::get("bonus", &Self::bonus_sw_),
         Bind::get("icon_unit", &Self::icon_unit_),
         Bind::get("icon_block", &Self::skill_icon_sw_),
-        Bind::get("icon_block/icon_template_01/icon", &Self::icon_graphic_sw_),
-        Bind::get("icon_block/icon_template_01/icon/ic", &Self::icon_skill_),
         Bind::add("obi_under/btn_next", &Self::next_),
         Bind::get("obi_under/prompt", &Self::prompt_),
         Bind::add("awakening_unit/unit_awakening_window/win_waku", &Self::unit_info_),
@@ -213,12 +211,8 @@ struct UIAutoSynthesisAfter : UIBase {
 
   void showBlock(const CSynthesisData& data) {
     skill_info_->SetData(data.Core.Skill);
-    const auto mesh = UISkillBlockMesh::Create(skill_icon_sw_, 200);
-    icon_graphic_sw_->setActive(!mesh);
-    if (mesh)
-      mesh->InitBlock_Large(*gdUserData::SkillBlock().GetSkillBlock(data.SkillBlockId));
-    else
-      ShowPicture(icon_skill_, data.IconResId);
+    UISkillBlockMesh::Create(skill_icon_sw_, 200)
+        ->InitBlock_Large(*gdUserData::SkillBlock().GetSkillBlock(data.SkillBlockId));
   }
 
   Task<> StartEffect(CSynthesisData data) {

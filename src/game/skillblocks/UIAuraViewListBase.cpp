@@ -1,0 +1,63 @@
+#include "game/skillblocks/UIAuraViewListBase.h"
+
+#include "ui/common/cmnUIUtility.h"
+#include "ui/view/UIViewHolder.h"
+
+const Bindings& UIAuraViewListButtonBase::GetInitialData() const {
+  using Self = UIAuraViewListButtonBase;
+  static const Bindings all{
+      Bind::add("", &Self::_btn),
+      Bind::get("forcus_pos", &Self::_forcusTF),
+      Bind::get("ic_active", &Self::_active),
+      Bind::get("ic_equipment", &Self::_usedIcon),
+  };
+  return all;
+}
+
+void UIAuraViewListButtonBase::OnAwake() {
+  _forcusTF->setActive(false);
+  IsUsed(false);
+  _btn->SetButtonSe(-1);  // each gesture has a sound of its own
+}
+
+void UIAuraViewListFrame::OnAwake() {
+  _parentView = ViewHolder()->Current().as<UIAuraViewListViewBase>();
+  ReloadList();
+  if (_parentView && _parentView->IsFromTheBackButton()) SetScrollPosition(_parentView->resumeScrollPosition);
+}
+
+// The place is noted as it goes, since the scroll view is gone by the time the list hears of its end.
+void UIAuraViewListFrame::update() {
+  UIListBase::update();
+  if (_parentView) _parentView->resumeScrollPosition = ScrollPosition();
+}
+
+void UIAuraViewListFrame::ReloadList() {
+  ReloadListFixedPos();
+  SetScrollPosition(0);
+}
+
+void UIAuraViewListFrame::ReloadListFixedPos() {
+  _dataList = CreateDataList();
+  UpdateListData(static_cast<int>(_dataList.size()));
+  ResetListData();
+}
+
+void UIAuraViewListFrame::SetForcus(AuraItem target, bool isForce) {
+  _forcus = !isForce && target == _forcus ? 0 : target;
+  _forcusObj->destroy();
+  if (_forcus && FocusResId()) {
+    _forcusObj = cmnUIUtility::CreatePrefab(FocusResId(), object());
+    _forcusObj->setLayerOfTree(object()->layer());
+    _forcusObj->setActive(false);
+  }
+  for (const auto& btn : grid->object()->getAllInChildren<UIAuraViewListButtonBase>(false)) ShowForcus(*btn);
+}
+
+void UIAuraViewListFrame::ShowForcus(UIAuraViewListButtonBase& btn) {
+  const bool isForcus = _forcus && btn._data == _forcus;
+  btn._forcusTF->setActive(isForcus);
+  if (!isForcus) return;
+  _forcusObj->setParent(btn._forcusTF);
+  _forcusObj->setActive(true);
+}

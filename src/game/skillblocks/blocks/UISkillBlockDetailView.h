@@ -1,0 +1,22 @@
+#pragma once
+#include "app/ClassWide.h"
+#include "ui/view/UIView.h"
+
+// All about one skill block.
+//
+//   UISkillBlockDetailView::SetTarget(block.skillblock_id);
+//   ViewHolder()->ChangeView(View::UISkillBlockDetailView);
+class UISkillBlockDetailView : public UIView {
+ public:
+  static void SetTarget(std::uint16_t skillblock_id) { shown_ = {skillblock_id, true}; }  // the player's own
+  static void SetMaster(std::uint16_t skillblock_id) {
+    shown_ = {skillblock_id, false};
+  }  // as the table has it
+  // The player's block, or 0. The screen that sets chips reads it, too.
+  static std::uint16_t target() { return shown_.second ? shown_.first : 0; }
+
+  void OnStart() override;
+
+ private:
+  static inline auto& shown_ = ClassWide::ofPlayer<std::pair<std::uint16_t, bool>>();
+};
