@@ -18,6 +18,8 @@ namespace {
 using Avatar = bsNetResCommonAvatar;
 using Kind = Table::eM_EquipEquipType;
 
+constexpr int faceCount = 2 * Table::eU_AvatarFaceType::MAX;  // the table's names cover the first page only
+
 struct NewAvatars {
   std::vector<std::uint16_t> avatar_equips;  // that they may choose from
   AvatarCreateRequestBody first_avatar;      // of a player who skips the tutorial
@@ -70,6 +72,7 @@ std::uint64_t firstPiece(Call& call, std::uint16_t equip_id, std::uint8_t kind) 
   require(known(call.tables.Equip, equip_id).type == kind);
   for (const auto& piece : call.player.u_equip)
     if (piece.equip_id == equip_id && !isWorn(call.player, piece.equip_no)) return piece.equip_no;
+  require(call.player.u_equip.size() < call.player.u_status.equip_max, eStatusCodeTable::SC_ExceedEquipLimit);
   auto& piece = call.player.u_equip.emplace_back(rules::newEquipment(call.tables, equip_id));
   return piece.equip_no = ++call.player.last_no;
 }
@@ -97,6 +100,10 @@ void create(Call& call, const AvatarCreateRequestBody& sent) {
   require(sent.avatar_no >= 1 && sent.avatar_no <= 3);
   require(!find(call.player.u_avatar, sent.avatar_no), eStatusCodeTable::SC_Conflict);
   known(call.tables.AvatarQelType, sent.avatar_qel_type_id);
+  require(sent.voice < Table::eU_AvatarVoiceSet::MAX && sent.body < Table::eU_AvatarBodyType::MAX &&
+          sent.face < faceCount && sent.hair < Table::eU_AvatarHairType::MAX &&
+          sent.hair_color < Table::eU_AvatarHairColor::MAX &&
+          sent.eyes_color < Table::eU_AvatarEyesColor::MAX);
 
   Avatar avatar = rules::newAvatar(call.tables, sent.avatar_qel_type_id);
   avatar.avatar_no = sent.avatar_no;

@@ -97,3 +97,24 @@ TEST_F(ServerTest, WhatHasNoRoomStaysInTheBox) {
   EXPECT_EQ(got.u_spcard->at(0).spcard_id, 2);
   EXPECT_EQ(got.box_count, 2);
 }
+
+TEST_F(ServerTest, AnAvatarIsMadeOfWhatCanBeChosenAndCarried) {
+  using Sent = AvatarCreateRequestBody;
+  enter("A");
+  const Sent last{2, 1, 7, 1, 15, 7, 7, 3, 2, 6};
+  for (const auto field :
+       {&Sent::voice, &Sent::body, &Sent::face, &Sent::hair, &Sent::hair_color, &Sent::eyes_color}) {
+    Sent beyond = last;
+    ++(beyond.*field);
+    EXPECT_EQ(post("avatar/create", toJson(beyond)).status, SC_BadRequest) << toJson(beyond);
+  }
+
+  const std::size_t pieces = player().u_equip->size();
+  change([&](Call& call) { call.player.u_status.equip_max = pieces + 1; });
+  EXPECT_EQ(post("avatar/create", toJson(last)).status, SC_ExceedEquipLimit);
+  EXPECT_EQ(player().u_equip->size(), pieces);
+  change([&](Call& call) { call.player.u_status.equip_max = pieces + 2; });
+  EXPECT_EQ(post("avatar/create", toJson(last)).status, SC_OK);
+  EXPECT_EQ(post("avatar/delete", R"({"avatar_no":2})").status, SC_OK);
+  EXPECT_EQ(post("avatar/create", toJson(last)).status, SC_OK) << "the bag is full, but its pieces are in it";
+}
