@@ -1,27 +1,52 @@
 #include "game/avatars/UIAvatarLeftSlot.h"
 
 #include "data/gdUserData.h"
+#include "game/avatars/make/NewAvatar.h"
 
 const Bindings& UIAvatarLeftSlot::GetInitialData() const {
   using Self = UIAvatarLeftSlot;
   static const Bindings all{
       Bind::add("", &Self::_render),
       Bind::get("texture", &Self::_texture),
-      Bind::get("name", &Self::_name),
+      Bind::get("name", &Self::_name).optional(),
+      Bind::add("btn_new", &Self::_buttonNew).optional(),
   };
   return all;
+}
+
+void UIAvatarLeftSlot::OnAwake() {
+  _render->SetTexture(_texture);
+  _buttonNew->SetCallback([this] { OnButtonNew(); });
 }
 
 const gdAvatar* UIAvatarLeftSlot::GetActiveAvatar() const { return gdUserData::Avatar().GetAvatar(_slot_no); }
 
 void UIAvatarLeftSlot::InitSlot(int slot_no) {
   _slot_no = slot_no;
-  _render->SetTexture(_texture);
+  _is_making = false;
   _name->setText(GetActiveAvatar() ? GetActiveAvatar()->avatar_config.name : "");
+  if (_buttonNew) _buttonNew->SetActive(!GetActiveAvatar());
 }
 
 Task<> UIAvatarLeftSlot::RoutineMakeTexture() {
+  if (_is_making) return {};
   _render->SetDisplayMode(UIAvatarRender::NORMAL);
   _render->SetAvatarData(GetActiveAvatar());
   return _render->RoutineUpdateRender();
+}
+
+void UIAvatarLeftSlot::UpdateSlot() {
+  InitSlot(_slot_no);
+  run(RoutineMakeTexture());
+}
+
+void UIAvatarLeftSlot::ShowMaking(const NewAvatar& avatar) {
+  _is_making = true;
+  _buttonNew->SetActive(false);
+  const gdAvatar bare = avatar.bare();
+  _render->SetAvatarData(&bare);
+  _render->SetDisplayMode(UIAvatarRender::MAKING);
+  _render->SetEquipBodyID(avatar.outfit);
+  _render->SetEquipWeaponID(avatar.weapon);
+  run(_render->RoutineNewRender());
 }

@@ -2,6 +2,9 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "game/avatars/UIAvatarRender.h"
+#include "ui/widgets/UICommonButton.h"
+
+struct NewAvatar;
 
 // One avatar of a carousel, from head to foot.
 //
@@ -9,15 +12,24 @@
 //   co_await slot->RoutineMakeTexture();
 class UIAvatarLeftSlot : public UIBase {
  public:
+  std::function<void()> OnButtonNew;  // an empty slot's button, where the layout has one
+
   void InitSlot(int slot_no);
-  Task<> RoutineMakeTexture();  // ends when it can be seen
+  Task<> RoutineMakeTexture();  // ends when it can be seen; leaves an avatar that is being made alone
   const gdAvatar* GetActiveAvatar() const;
+  void PlayWin() { _render->PlayWin(); }
+
+  void ShowMaking(const NewAvatar& avatar);  // again after each choice
+  void UpdateSlot();                         // whoever is stored now, or nobody
 
   const Bindings& GetInitialData() const override;
+  void OnAwake() override;
 
  private:
   int _slot_no = 0;
+  bool _is_making = false;
   Ref<UIAvatarRender> _render;
   Ref<Picture> _texture;
   Ref<Label> _name;
+  Ref<UICommonButton> _buttonNew;
 };
