@@ -128,3 +128,12 @@ void Pauper(Call& call) {
   call.own<server::GiftBox>().u_box.clear();
   server::boxChanged(call);
 }
+
+Prepare InTheFirstTutorial(int steps) {
+  return [steps](Call& call) {
+    Newcomer(call);
+    call.player.tutorial_init = steps;
+    call.player.tutorial_scene = 0;
+    if (steps < 3) call.player.u_avatar.clear();
+  };
+}

@@ -14,3 +14,7 @@ using Prepare = std::function<void(server::Call& call)>;
 void Newcomer(server::Call& call);  // has what everybody gets at the start
 void Veteran(server::Call& call);   // has come far, and owns much of every kind
 void Pauper(server::Call& call);    // has nothing but the party, and what the avatar wears
+
+// A newcomer who has completed so many steps of the first tutorial; from the third on with the avatar. The
+// first view that opens is the one at which the tutorial goes on, whichever is asked for.
+Prepare InTheFirstTutorial(int steps);

@@ -1,6 +1,8 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <memory>
+#include <optional>
 
 #include "app/ClassWide.h"
 #include "app/bsSingleton.h"
@@ -28,56 +30,77 @@ enum gsTutorialLockFuncId : int {
   TLF_MAX  // stands for no lock
 };
 
-// Knows how far the player has come with the first tutorial, and what stays locked until then. Screens tell
-// it where the player is:
+// Plays the tutorials of TutorialFlowTable, keeps the server told how far the player has come, and knows what
+// is still locked. Screens tell it where the player is, by the ids of eIdTutorial:
 //
 //   gsTutorial::RegistLockButton(TLF_GuildHome, 0, btnGuild);
-//   gsTutorial::CheckToPlayFirstTutorialInPass(42, [this] { goOn(); });
+//   gsTutorial::CheckToPlaySceneByTutorialInPass(eT_SBGuild);
+//   gsTutorial::CheckToPlayFirstTutorialInPass(eT_1STAllReview, [self = Ref(this)] { … });
 //
-// It has no tutorials to play yet, so none is ever due.
+// A tutorial may outlast the view that asked for it. One whose scene ends, or whose pages go with their
+// screen, calls nobody back.
 class gsTutorial : public bsSingleton<gsTutorial> {
  public:
   using TutorialCallback = std::function<void()>;
   static constexpr int FirstTutorialLastStep = 30;
 
-  // The parts of the first tutorial that are still to come, in their order. Only tests fill it so far.
-  static inline auto& Coming = ClassWide::ofPlayer<std::vector<int>>();
+  static bool IsPlay();
+  static bool IsTrans();  // the server hasn't heard the latest yet
+  static bool CheckPlayedTutorial(int tutorialId);
 
-  static bool IsFirstTutorial();
-  static bool CheckStartUpFirstTutorial(int tutorialId) { return !Coming.empty() && Coming[0] == tutorialId; }
-  static void UpdateFirstTutorialStep(int tutorialId) { std::erase(Coming, tutorialId); }  // it was played
-  // Plays this part of the first tutorial (eIdTutorial) if it is due, and calls back at its end; else at
-  // once.
-  static void CheckToPlayFirstTutorialInPass(int tutorialId, TutorialCallback callback = {});
-  static void CheckToPlaySceneByTutorialInPass(int /*tutorialId*/) {}  // a screen's own, once
+  // ---- a screen's own tutorial: once, and never during the first one
+  static void CheckToPlaySceneByTutorialInPass(int tutorialId);
+  static void CheckToPlaySceneByTutorialInPass_SystemBlock();  // explains the first one that is learnt
+  static void SetCallback(TutorialCallback callback);          // for the end of the next of these
 
-  // What the map remembers, and tells the server: that its clouds have lifted, and that the player has
-  // answered the request for a review. During the first tutorial the sky is clear.
+  // What the map remembers: that its clouds have lifted, and that the player has answered the request for a
+  // review. During the first tutorial the sky is clear.
   static bool IsClearSky();
   static void OnClearSky();
   static bool CheckRespondedReview();
   static void YesReview();
   static void NoReview();
 
+  // ---- the first tutorial: a counter of steps, which belong to its parts
+  static bool IsFirstTutorial();
+  static bool CheckStartUpFirstTutorial(int tutorialId);  // the next step is one of this part's
+  // Plays the part if it is due and calls back at its end, else at once. Both wait while another one plays.
+  static void CheckToPlayFirstTutorialInPass(int tutorialId, TutorialCallback callback = {});
+  static void UpdateFirstTutorialStep(int tutorialId);  // the player has done what the part is about
+  static void InvalidTapInFirstTutorial();  // from here on only what the tutorial points at can be touched
+  static void TransitionFirstTutorialBattle();
+  // Goes back to where an interrupted first tutorial can go on, and names the view for that in place of the
+  // one that was asked for: 0 when it starts the battle, nothing when it is over.
+  static std::optional<int> Resume(int askedView);
+  static void DecideToFinishFirstTutorial();
+  static void DecideToFinishSceneByTutorial();  // all count as seen, and every feature is open
+
+  // A screen sets it when the player has done what a script waits for.
+  static inline bool& AdvNext = ClassWide::ofPlayer(false);
+
+  // ---- locks, by gsTutorialLockFuncId
   static bool IsLock(int funcId);
-  // The button is disabled while the feature is locked. The index tells a feature's buttons apart.
+  // The button is disabled if the feature is locked now. The index tells a feature's buttons apart.
   static void RegistLockButton(int funcId, int index, Ref<UICommonButton> button);
-  static void DeregistLockButton(int /*funcId*/, int /*index*/) {}
+  static void DeregistLockButton(int /*funcId*/, int /*index*/) {}  // no button is kept
+  static bool ForcedTransitionResult2Home();  // a feature has opened, and home is to tell of it
+  static void NoticeUnlockFunc();             // tells of the features that have opened since the last time
+  static bool IsNotice();                     // it is still telling
 
-  static void InvalidTapInFirstTutorial() {}  // from here on only what the tutorial points at can be touched
-  static void CheckToPlaySceneByTutorialInPass_SystemBlock() {}  // explains the first one that is learnt
-  static bool ForcedTransitionResult2Home() { return false; }    // a feature has opened, and home tells of it
-
-  static void NoticeUnlockFunc() {}         // tells of the features that have opened since the last time
-  static bool IsNotice() { return false; }  // it is still telling
-
-  static void BattleWait_DecTurn() {}  // a turn begins
-  static void BattleWait_SelectTarget(std::int64_t /*avatarID*/) {}
-  static void BattleWait_MissionClear() {}  // the banner of a won mission has come
-
+  // ---- what the lesson's scripts wait for
+  static void BattleWait_DecTurn();  // a turn begins
+  static void BattleWait_SelectTarget(std::int64_t avatarID);
+  static void BattleWait_MissionClear();  // the banner of a won mission has come
   // A fighter's command has come onto the stack, or has left it.
-  static void BattleWait_CommandLine(std::int64_t /*avatarID*/) {}
-  static void BattleWait_CommandDone(std::int64_t /*avatarID*/) {}
+  static void BattleWait_CommandLine(std::int64_t avatarID);
+  static void BattleWait_CommandDone(std::int64_t avatarID);
 
-  void Update() {}
+  gsTutorial();
+  ~gsTutorial();
+  void Update();
+
+ private:
+  class Director;
+  static Director& director();
+  std::unique_ptr<Director> director_;
 };

@@ -196,11 +196,17 @@ class UISingleResultView : public UIView {
     const auto reply = co_await netSeqMissionResult::Ask(resultInfo.request);
     if (!reply && reply.StatusCode() != eStatusCodeTable::SC_CheatedMission) co_return leaveFor(mapView());
     gdUserData::ClearSuspendData();
-    if (reply && !resultInfo.wonWaves.empty()) {
+    if (reply && isWorthShowing()) {
       dispData.addRewards();
       co_await present();
     }
     leaveFor(nextView(reply && resultInfo.MissionClear));
+  }
+
+  // In the first tutorial the screen takes no taps, unless the step for it follows.
+  bool isWorthShowing() const {
+    if (!gsTutorial::IsFirstTutorial()) return !resultInfo.wonWaves.empty();
+    return resultInfo.MissionClear && gsTutorial::CheckStartUpFirstTutorial(Table::eIdTutorial::eT_1STResult);
   }
 
   Task<> present() {
@@ -351,7 +357,9 @@ class UISingleResultView : public UIView {
                                    : View::UIEventMissionMissionSelectView;
   }
 
-  static void leaveFor(int view) {
+  static void leaveFor(int usualView) {
+    const int view = gsTutorial::Resume(usualView).value_or(usualView);
+    if (view == 0) return;  // the first tutorial's battle is fought again
     Holder()->SetSystemFade(true);
     Holder()->ChangeViewSoon(view);
   }

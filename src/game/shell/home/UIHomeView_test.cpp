@@ -243,11 +243,9 @@ TEST(LoginBonus, WaitsForThePartyToBeDownloaded) {
 }
 
 TEST(Home, LeadsOnAtOnceInTheFirstTutorial) {
-  Playing game(after(1));
-  auto& layouts = gdTable::Instance()->ViewResource;  // that view may be empty here
-  for (const auto* row : layouts.GetList())
-    if (row->ViewId == View::UITutorialDownloadView) layouts.Remove(row->key);
+  Playing game(after(1), View::UIGiftBoxView);
   gdUserData::General().SetTutorialInit(1);
+  const Token held = game.hold(endpoints::PlayerTutorial);
   game.open(View::UIHomeView);
   EXPECT_EQ(game.view(), View::UITutorialDownloadView);
   EXPECT_FALSE(gdOutGame::Instance()->NormalLogin);

@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "app/scene/bsSceneManager.h"
+#include "data/gdUserData.h"
+#include "data/gdUserGeneral.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Picture.h"
 #include "game/battle/core/proxy/CBattleProxy_Single.h"
@@ -213,16 +215,17 @@ TEST(BattleWave, StoriesHaveTheScreenToThemselves) {
     EXPECT_EQ(scene.spriteAnimCamera->isEnabled(), script != 4) << "only an ending hides the fighters";
     return ++steps[script] == 10;
   };
-  gsTutorial::Coming = {25};
+  gdUserData::General().SetTutorialInit(5);
   game.enter();
+  game.until([] { return gdUserData::General().TutorialInit() == 6; });
+  gsTutorial::DecideToFinishFirstTutorial();  // or its lesson would follow
   game.untilPlaying();
   EXPECT_TRUE(InGame::Variables->btlCmn->isActive());
-  EXPECT_THAT(gsTutorial::Coming, IsEmpty());
   game.untilLeft();
   EXPECT_THAT(steps, ElementsAre(Pair(1, 10), Pair(3, 10), Pair(4, 10)));
   EXPECT_TRUE(InGame::Wave->hasEndADV);
 
-  // The first tutorial's own story comes in their place, and a wave that the lists lack has none.
+  // A wave that the lists lack has none.
   const auto endWave = [&](int battle) {
     const Running ending = InGame::Wave->run(InGame::Wave->MissionWin({.battle = battle}));
     game.until([&] { return ending.finished(); });
@@ -234,20 +237,16 @@ TEST(BattleWave, StoriesHaveTheScreenToThemselves) {
   game.start(Fighting::missionOf(2));
   BattleData::TimerSpeed = 0;
   gsAdv::standIn = [](std::uint32_t script) { return ADD_FAILURE() << script, true; };
-  gsTutorial::Coming = {27};
-  EXPECT_TRUE(endWave(1));
-  gsTutorial::Coming = {};
   Fighting::result().mission_wave_ids = {987654};
   EXPECT_FALSE(endWave(0));
   EXPECT_FALSE(endWave(1));
 }
 
 TEST(BattleTutorial, MarksTheButtonsThatExistAndRunsEachScriptOnce) {
-  Staging game([](server::Call& call) { Newcomer(call), call.player.tutorial_init = 20; });
+  Staging game([](server::Call& call) { Newcomer(call), call.player.tutorial_init = 6; });
   prepareWalkover(game, Fighting::missionOf(2));
   std::vector<std::uint32_t> scripts;
   gsAdv::standIn = [&](std::uint32_t script) { return scripts.push_back(script), true; };
-  gsTutorial::Coming = {26, 28};
   game.enter();
   game.until([] { return InGame::mode == Mode::FadeIn; });
 
@@ -275,11 +274,12 @@ TEST(BattleTutorial, MarksTheButtonsThatExistAndRunsEachScriptOnce) {
   game.setAuto(true);
   game.until([] { return Fighting::slot(0).battle == 1 && isPlaying(); }, Fighting::longest);
   EXPECT_THAT(scripts, ElementsAre(120, 121));
-  EXPECT_THAT(gsTutorial::Coming, ElementsAre(28));
+  EXPECT_EQ(gdUserData::General().TutorialInit(), 7);
   EXPECT_FALSE(attack->get<BattleTutorialButton>()->IsScriptEnabled);
   EXPECT_FALSE(hud.buttonAuto->isEnabled());
 
   game.leave();
+  gdUserData::General().SetTutorialInit(20);
   game.start(Fighting::missionOf(2));
   EXPECT_THAT(scripts, SizeIs(2));
   EXPECT_FALSE(InGame::Variables->btlCmn->getInChildren<BattleTutorialButton>());

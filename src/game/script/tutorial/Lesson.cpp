@@ -1,0 +1,144 @@
+#include "game/script/tutorial/Lesson.h"
+
+#include "engine/scene/World.h"
+#include "game/Screens.h"
+#include "game/battle/core/scene/InGame.h"
+#include "game/battle/stage/staging/BattleTutorial.h"
+#include "ui/view/cmnUIManager.h"
+#include "ui/widgets/UICommonButton_DragStart.h"
+
+// ---- the buttons
+
+namespace {
+
+bool isCalled(Ref<SceneObject> object, std::string_view path) {
+  const auto slash = path.rfind('/');
+  if (!object || object->name() != path.substr(slash + 1)) return false;
+  return slash == path.npos || isCalled(object->parent(), path.substr(0, slash));
+}
+
+// Those in closed menus too: no script could reach them otherwise.
+void allowMarkedButtons(bool on) {
+  for (const auto& mark : cmnUIManager::Gui2d()->getAllInChildren<btl::BattleTutorialButton>())
+    mark->IsScriptEnabled = on;
+}
+
+}  // namespace
+
+void LessonButtons::CreateButtonList() {
+  RegistButtonList.clear();
+  number();
+}
+
+void LessonButtons::number() {
+  ButtonList.clear();
+  int next = baseIndex;
+  const auto add = [&](const auto& buttons) {
+    for (const auto& button : buttons) ButtonList[next++] = button->object();
+  };
+  const auto gui = cmnUIManager::Gui2d();
+  add(gui->getAllInChildren<UICommonButton>(false));
+  add(gui->getAllInChildren<UICommonButton_DragStart>(false));
+  add(gui->getAllInChildren<btl::BattleTutorialButton>(false));
+}
+
+bool LessonButtons::Regist(int number, std::string name, bool isFirstTry) {
+  const auto button = SearchButtonByName(name);
+  RegistButtonList[number] = std::move(name);
+  if (!button || !isFirstTry) return lookAgain(isFirstTry);
+  ButtonList[number] = button;
+  return true;
+}
+
+bool LessonButtons::lookAgain(bool isFirstTry) {
+  const double now = Clock::get().realTime();
+  if (!isFirstTry && now <= nextTime) return false;
+  nextTime = now + 0.1;
+  number();
+  bool hasAll = true;
+  for (const auto& [number, name] : RegistButtonList) {
+    const auto button = SearchButtonByName(name);
+    if (button) ButtonList[number] = button;
+    hasAll &= bool(button);
+  }
+  return hasAll;
+}
+
+Ref<SceneObject> LessonButtons::SearchButtonByName(std::string_view name) const {
+  for (const auto& [number, button] : ButtonList)
+    if (isCalled(button, name)) return button;
+  return {};
+}
+
+Ref<SceneObject> LessonButtons::SearchButtonByNo(int number) const {
+  const auto found = ButtonList.find(number);
+  return found == ButtonList.end() ? nullptr : found->second;
+}
+
+void LessonButtons::setActive(Ref<SceneObject> object, bool on) {
+  if (const auto mark = object->get<btl::BattleTutorialButton>()) mark->IsScriptEnabled = on;
+  const auto button = object->get<UICommonButton>();
+  if (!button || button->isEnabled() == on) return;
+  std::erase(disabled_, button);
+  if (!on) disabled_.push_back(button);
+  button->setEnabled(on);
+}
+
+void LessonButtons::setAllActive(bool on) {
+  for (const auto& [number, button] : ButtonList) setActive(button, on);
+  allowMarkedButtons(on);
+}
+
+void LessonButtons::allowAgain() {
+  for (const auto& button : std::exchange(disabled_, {})) button->setEnabled(true);
+  allowMarkedButtons(true);
+}
+
+// ---- the widgets
+
+template <class Widget>
+Ref<Widget> TutorialEngine::Lesson::made(Ref<Widget>& widget, std::uint32_t layout) {
+  if (!widget) widget = cmnUIUtility::CreatePrefab(layout, cmnUIManager::Cam2d())->add<Widget>();
+  return widget;
+}
+
+Ref<UITutorialArrow> TutorialEngine::Lesson::arrow() { return made(tr_arrow_, Resource::tutorial_arrow); }
+Ref<UITutorialArrow> TutorialEngine::Lesson::hand() { return made(tr_hand_, Resource::tutorial_hand); }
+Ref<UITutorialWindow> TutorialEngine::Lesson::window() { return made(tr_window_, Resource::tutorial_window); }
+
+void TutorialEngine::Lesson::ChangeLayer(int layer) {
+  const auto blocker = UIDialogHolder::Instance()->GetInvalidTap()->object()->find("InvalidTap");
+  blockerLayer_.drop();
+  blockerLayer_ = Token([blocker, usual = blocker->layer()] { blocker->setLayerOfTree(usual); });
+  for (const auto& object : {arrow()->object(), hand()->object(), window()->object(), blocker})
+    object->setLayerOfTree(layer);
+}
+
+void TutorialEngine::Lesson::SetInvalidTapDepth(int depth) {
+  const auto panel = UIDialogHolder::Instance()->GetInvalidTap()->object()->getInChildren<Panel>();
+  blockerDepth_.drop();
+  blockerDepth_ = Token([panel, usual = panel->depth()] { panel->setDepth(usual); });
+  panel->setDepth(depth);
+}
+
+TutorialEngine::Lesson::~Lesson() {
+  if (tr_arrow_) tr_arrow_->object()->destroy();
+  if (tr_hand_) tr_hand_->object()->destroy();
+  if (tr_window_) tr_window_->object()->destroy();
+}
+
+// ---- the engine
+
+TutorialEngine::TutorialEngine(std::span<const qk::Command> commands)
+    : gsQScriptEngine(commands), lesson(std::make_unique<Lesson>()) {}
+TutorialEngine::~TutorialEngine() = default;
+
+void TutorialEngine::Recover() {
+  using btl::InGame;
+  lesson->listening.drop();
+  lesson->buttons.allowAgain();
+  UIDialogHolder::Instance()->SetInvalidTap(false);
+  if (!InGame::Game) return;
+  if (lesson->hasStoppedTheFoes) InGame::Game->IsEnemyAIEnabled = true;
+  if (lesson->hasStoppedTheClock && InGame::IsPlayMode()) InGame::Game->SetPause(false);
+}

@@ -1,0 +1,107 @@
+#include "game/script/tutorial/TutorialWidgets.h"
+
+#include "engine/touch/TouchArea.h"
+#include "engine/touch/UIButtonEx.h"
+#include "engine/ui/Label.h"
+#include "ui/widgets/UITweenManager.h"
+
+// ---- arrow and hand
+
+const Bindings& UITutorialArrow::GetInitialData() const {
+  static const Bindings all{Bind::add("", &UITutorialArrow::tm_),
+                            Bind::get("Sprite", &UITutorialArrow::offset_)};
+  return all;
+}
+
+void UITutorialArrow::OnAwake() {
+  tm_->InitFromObject(object());
+  Erase();
+}
+
+void UITutorialArrow::Appear(Ref<SceneObject> target, int dir, Anim anim, Vec2 localpos) {
+  constexpr float turns[] = {180, 0, 270, 90};
+  target_ = target;
+  object()->setPosition({});
+  offset_->setPosition(localpos);
+  if (dir >= AD_UP && dir <= AD_RIGHT) offset_->setTurn(turns[dir]);
+  object()->setActive(true);
+  tm_->SetEnabled(anim == Big ? Small : Big, false);
+  tm_->playOnce(anim);
+  OnUpdate();
+}
+
+// A button may still be sliding into its place.
+void UITutorialArrow::OnUpdate() {
+  if (target_) object()->setWorldPosition({target_->worldPosition().xy(), 0});
+}
+
+// ---- the window
+
+void UITutorialWindow::OnAwake() {
+  under_ = bind("window_under");
+  upper_ = bind("window_upper");
+  object()->setActive(false);
+}
+
+UITutorialWindow::Side UITutorialWindow::bind(const std::string& name) {
+  const auto window = object()->find(name), background = window->find("bg_" + name);
+  const auto tm = window->add<UITweenManager>();
+  tm->InitFromObject(window);
+  background->get<UIButtonEx>()->click.subscribe(this, [this] { setUnread(false); });
+  return {window, background, background->find("arrow"), window->find("Label_1")->get<Label>(), tm};
+}
+
+void UITutorialWindow::OpenWindow(bool under) {
+  isUnder = under;
+  object()->setActive(true);
+  under_.window->setActive(under);
+  upper_.window->setActive(!under);
+  if (std::exchange(isOpen, true)) {
+    side().tm->ForceFinishValue(Open);
+    side().tm->ForceFinishValue(isMsgApper ? MsgApper : MsgErase);
+    return;
+  }
+  ApperMsg("", false);
+  isMsgApper = false;
+  moving_.cancel();
+  moving_ = run(play(Open));
+}
+
+void UITutorialWindow::CloseWindow() {
+  if (!isOpen) return;
+  EraseMsg();
+  isOpen = false;
+  moving_.cancel();
+  moving_ = run(play(Close));
+}
+
+// A closed window shows nothing, so there is nothing to tap either.
+void UITutorialWindow::ApperMsg(const std::string& text, bool onMark) {
+  if (!isOpen) return;
+  for (const Side* one : {&under_, &upper_}) one->string->setText(text);
+  isMsgApper = true;
+  side().tm->playOnce(MsgApper);
+  setUnread(onMark);
+}
+
+void UITutorialWindow::EraseMsg() {
+  if (!std::exchange(isMsgApper, false)) return;
+  setUnread(false);
+  side().tm->SetEnabled(MsgApper, false);
+  moving_ = run(play(MsgErase));
+}
+
+void UITutorialWindow::setUnread(bool on) {
+  isUnread_ = on;
+  for (const Side* one : {&under_, &upper_}) {
+    one->next->setActive(on);
+    one->background->get<TouchArea>()->setEnabled(on);
+  }
+}
+
+Task<> UITutorialWindow::play(Anim anim) {
+  const auto tm = side().tm;
+  tm->playOnce(anim);
+  co_await tm->end(anim);
+  if (anim == Close) object()->setActive(false);
+}

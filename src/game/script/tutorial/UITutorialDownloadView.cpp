@@ -1,0 +1,40 @@
+// Between the first tutorial and home: the rest of the game is fetched.
+#include "app/bs.h"
+#include "app/bsApplication.h"
+#include "app/device/gsAttribution.h"
+#include "game/Screens.h"
+#include "game/script/gsTutorial.h"
+#include "game/shell/title/WayIn.h"
+#include "protocol/Home.h"
+
+namespace {
+
+class UITutorialDownloadView : public UIView {
+  void OnStart() override {
+    Keep(bs::App->PushApplicationBack([] {}));
+    Keep(hideHeaders());
+    run(AfterTutorial());
+  }
+
+  // Home opens the others itself.
+  static Token hideHeaders() {
+    for (const auto id :
+         {Resource::ui_header_page_title, Resource::ui_header_home, Resource::ui_header_right})
+      Holder()->Resident(id)->setActive(false);
+    return Token([right = Holder()->Resident(Resource::ui_header_right)] { right->setActive(true); });
+  }
+
+  static Task<> AfterTutorial() {
+    gsTutorial::DecideToFinishFirstTutorial();
+    co_await until([] { return !gsTutorial::IsTrans(); });
+    co_await title::AssetBundleDownload(Table::eM_AssetbundleAttr::SECOND_DOWNLOAD);
+    gsAttribution::Instance()->EventTutorial();
+    while (!co_await netSeqBaseDate::Ask())
+      co_await UIDialogHolder::OpenVariable(Dialog::SYSTEM_DOWNLOAD_RETRY);
+    Holder()->SetSystemFade(true);
+    Holder()->ChangeViewSoon(View::UIHomeView);
+  }
+};
+PART(UITutorialDownloadView);
+
+}  // namespace

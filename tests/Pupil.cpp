@@ -1,0 +1,66 @@
+#include "tests/Pupil.h"
+
+#include "app/scene/bsSceneManager.h"
+#include "data/gdUserData.h"
+#include "data/gdUserGeneral.h"
+#include "engine/scene/World.h"
+#include "engine/touch/TouchArea.h"
+#include "engine/ui/Camera.h"
+#include "game/script/tutorial/TutorialWidgets.h"
+#include "tests/Sight.h"
+#include "ui/view/cmnUIManager.h"
+
+namespace {
+
+Vec2 onTheScreen(Vec3 world) { return cmnUIManager::Cam2d()->get<Camera>()->toScreen(world); }
+
+bool liesUnder(const UITutorialWindow& window, Vec3 world) {
+  const auto plate = window.InUse();
+  return plate->get<TouchArea>()->area().contains(world.xy() - plate->worldPosition().xy());
+}
+
+}  // namespace
+
+int Pupil::counter() { return gdUserData::General().TutorialInit(); }
+
+void Pupil::comeHome() { bsSceneManager::Instance()->Request(bsScene::HOME); }
+
+void Pupil::followUntil(const std::function<bool()>& condition, int frames) {
+  constexpr int thinking = 12;  // frames between two taps
+  for (int frame = 1; !condition(); ++frame) {
+    if (frame > frames) game_.fail("the tutorial doesn't go on after step " + std::to_string(counter()));
+    if (frame % thinking != 0 || !step()) game_.frames();
+  }
+}
+
+bool Pupil::step() {
+  return closeDialog() || followTheLesson() || tapIfReached("_UIAdvView/…/window") ||
+         tapIfReached("btn_attack") || tapIfReached("ui_single_result01/btn_next/btn00_m");
+}
+
+bool Pupil::closeDialog() {
+  const auto dialog = sight::frontDialog();
+  if (!dialog) return false;
+  for (const char* name : {"btn_arrow_r", "btn_dialog_r", "btn_dialog_c", "btn_close"})
+    for (const sight::Target& target : sight::targets())
+      if (target.object == dialog->findInChildren(name)) return game_.press(target.point), true;
+  return false;
+}
+
+bool Pupil::followTheLesson() {
+  const auto gui = cmnUIManager::Cam2d();
+  const auto window = gui->getInChildren<UITutorialWindow>(false);
+  const auto pointer = gui->getInChildren<UITutorialArrow>(false);
+  if (!pointer && !(window && window->IsUnread())) return false;
+  if (window && pointer && liesUnder(*window, pointer->Tip()))
+    game_.fail("the window covers what is pointed at");
+  if (onLed) onLed(window ? sight::textOf(*window->object()) : "");
+  game_.press(onTheScreen(window && window->IsUnread() ? window->InUse()->worldPosition() : pointer->Tip()));
+  return true;
+}
+
+bool Pupil::tapIfReached(std::string_view path) {
+  if (!game_.reaches(path)) return false;
+  game_.tap(path);
+  return true;
+}
