@@ -38,8 +38,7 @@ bool isDrawn(const std::filesystem::path& layout) {
 }
 
 // Their layouts came before them. Any other part without a `PART(…);` would keep its view from opening.
-const std::set<std::string> awaited{"UIAvatarStatus",       "UIAvatarTop",
-                                    "UIEquipmentEditTop",   "UIEquipmentPowerupTop",
+const std::set<std::string> awaited{"UIEquipmentEditTop",   "UIEquipmentPowerupTop",
                                     "UIGuildAvatarSelect",  "UIGuildAvatarSelectLeft",
                                     "UIGuildBulletinBoard", "UIGuildSpecialCardSelect"};
 

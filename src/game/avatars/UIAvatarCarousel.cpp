@@ -2,7 +2,7 @@
 
 #include "engine/layout/UIScrollViewEx.h"
 #include "game/Screens.h"
-#include "game/avatars/UIAvatarStatusView.h"
+#include "game/avatars/status/UIAvatarStatusView.h"
 
 const Bindings& UIAvatarCarousel::GetInitialData() const {
   using Self = UIAvatarCarousel;

@@ -73,10 +73,8 @@ struct SpecialCell : UIBase {
     constexpr const char* icons[] = {"skill_icon", "equip_icon", "lock_icon", "empty_icon"};
     object()->find(icons[set.kind])->setActive(true);
     _name->setText(cmnUtilities::StringCutter(set.description, 18));
-    if (set.kind == SkillSet::Empty) return _btn->SetButtonSe(-1);
-    _btn->SetCallback([text = set.description] {
-      UIDialogHolder::Open({Dialog::UNIT_SKILLSET_DESCRIPTION, {text}});
-    });
+    _btn->SetCallback(set.tap);
+    if (!set.tap) _btn->SetButtonSe(-1);
   }
 };
 
@@ -105,7 +103,7 @@ Ref<Label> UIStatus_Qel::label(int index) const {
 void UIStatus_Qel::Show(const QelStatus& levels) {
   for (int index = 0; const int level : {levels.Enhance, levels.Transmute, levels.Emit, levels.Conjure,
                                          levels.Manipulate, levels.Special})
-    label(index++)->setText(std::to_string(level));
+    label(index++)->setText(std::to_string(std::min(level, 99)));
   _hex->UpdateInfoHex(levels);
 }
 
@@ -182,4 +180,13 @@ void UIStatusWindow::SelectFirstTab() {
               if (_special->object()->isActive()) _special->ResetPosition();
               if (_last->object()->isActive()) _last->ResetPosition();
             });
+}
+
+// Cells find their children only where they are shown.
+void UIStatusWindow::Refill(const std::function<void()>& fill) {
+  const Ref<SceneObject> pages[] = {_status->object(), _qel->object(), _skill->object(), _special->object(),
+                                    _last->object()};
+  for (const auto& page : pages) page->setActive(true);
+  fill();
+  for (int tab = 0; const auto& page : pages) page->setActive(tab++ == tabs_.Selected());
 }

@@ -79,6 +79,7 @@ struct UIStatus_Special : UIStatus_Paged {
     enum Kind { Skill, Equip, Locked, Empty };
     std::string description;
     Kind kind;
+    UICommonButton::OnTap tap = {};
   };
   void Show(std::vector<SkillSet> sets);  // an empty cell for none
 };
@@ -87,7 +88,8 @@ class UIStatusWindow : public UIBase {
  protected:
   static Bindings Pages(const std::string& lastTab, const std::string& lastPage);
 
-  void SelectFirstTab();  // once the pages are filled
+  void SelectFirstTab();                           // once the pages are filled
+  void Refill(const std::function<void()>& fill);  // later, on whatever tab; the window must be shown
 
   Ref<UIStatus_Status> _status;
   Ref<UIStatus_Qel> _qel;

@@ -1,8 +1,8 @@
 #include "game/avatars/home/UIAvatarLeft.h"
 
 #include "game/Screens.h"
-#include "game/avatars/UIAvatarStatusView.h"
 #include "game/avatars/home/UIAvatarSubmenu.h"
+#include "game/avatars/status/UIAvatarStatusView.h"
 #include "game/script/gsTutorial.h"
 
 const Bindings& UIAvatarLeft::GetInitialData() const {

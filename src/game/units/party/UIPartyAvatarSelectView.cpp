@@ -1,40 +1,38 @@
 // The choice of the avatar that leads the edited party.
 #include "game/Screens.h"
 #include "game/avatars/UIAvatarCarousel.h"
-#include "game/avatars/UIAvatarTopPageGuide.h"
+#include "game/avatars/UIAvatarUtility.h"
+#include "game/avatars/status/UIAvatarTop.h"
 #include "game/units/party/PartyEdit.h"
 
 namespace {
 
-struct UIPartyAvatarSelect : UIBase {
-  Ref<UIAvatarTopPageGuide> _pageGuide;
-
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::add("page_guide", &UIPartyAvatarSelect::_pageGuide)};
-    return all;
-  }
-  void OnAwake() override { _pageGuide->SetLabel(gdTable::GetString(Text::VIEWCOMMENT_PartyAvatarSelect)); }
-
-  void UpdateInfo(const gdAvatar&) {}  // its window has no status panel yet
-};
+struct UIPartyAvatarSelect : UIAvatarTop {};
 PART(UIPartyAvatarSelect);
 
 struct UIPartyAvatarSelectLeft : UIAvatarCarousel {};
 PART(UIPartyAvatarSelectLeft);
 
-class UIPartyAvatarSelectView : public UIPartyEditView {
+class UIPartyAvatarSelectView : public UIPartyEditView, public UIAvatarUtility::AvatarScreen {
   int _active_slot = 0;  // the number of the avatar in the middle
+
+  int GetAvatarActiveSlot() const override { return _active_slot; }
+  int GetAvatarActiveSlotIndex() const override {
+    return std::ranges::count_if(gdUserData::Avatar().Character,
+                                 [this](const gdAvatar& one) { return one.avatar_no <= _active_slot; });
+  }
 
   void OnStart() override {
     if (!edit()) return Holder()->BackViewSoon();
     if (gdUserData::Avatar().Character.empty()) return;
-    if (edit()->party.avatar_no) _active_slot = edit()->party.avatar_no;
+    if (!IsFromTheBackButton()) _active_slot = edit()->party.avatar_no;
 
     const auto status = Show<UIPartyAvatarSelect>(Resource::ui_avatar_top);
     const auto carousel = Show<UIPartyAvatarSelectLeft>(Resource::ui_guild_avatar_select_left);
+    status->Enter(gdTable::GetString(Text::VIEWCOMMENT_PartyAvatarSelect));
     carousel->OnSlot = [this, status](const gdAvatar& avatar) {
       _active_slot = avatar.avatar_no;
-      status->UpdateInfo(avatar);
+      status->UpdateInfo(&avatar, true);
     };
     carousel->OnDecide = [this](const gdAvatar& avatar) {
       if (!Holder()->BackView()) return;

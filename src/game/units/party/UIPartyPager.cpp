@@ -4,7 +4,7 @@
 #include "data/gdUnit.h"
 #include "engine/layout/UIScrollViewEx.h"
 #include "game/Screens.h"
-#include "game/avatars/UIAvatarStatusView.h"
+#include "game/avatars/status/UIAvatarStatusView.h"
 #include "game/cards/UISpCardDialog.h"
 #include "game/units/party/PartyEdit.h"
 #include "game/units/status/UIUnitStatusView.h"

@@ -67,7 +67,10 @@ std::vector<UIStatus_Special::SkillSet> skillSetsOf(const gdUnit& unit) {
   std::vector<SkillSet> sets;
   for (int awake = 0; awake < std::ssize(all); ++awake)
     if (const auto& [id, description] = all[awake]; id != 0)
-      sets.push_back({description, unit.awake_cnt >= awake ? SkillSet::Skill : SkillSet::Locked});
+      sets.push_back(
+          {description, unit.awake_cnt >= awake ? SkillSet::Skill : SkillSet::Locked, [text = description] {
+             UIDialogHolder::Open({Dialog::UNIT_SKILLSET_DESCRIPTION, {text}});
+           }});
   return sets;
 }
 

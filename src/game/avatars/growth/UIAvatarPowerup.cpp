@@ -1,0 +1,183 @@
+#include "game/avatars/growth/UIAvatarPowerup.h"
+
+#include "data/gdAvatar.h"
+#include "engine/touch/Slider.h"
+#include "game/Screens.h"
+#include "game/avatars/growth/GrowthPlan.h"
+#include "game/script/gsTutorial.h"
+#include "game/shell/header/UIHeaderTitle.h"
+#include "tables/ids/eIdTutorial.h"
+#include "ui/widgets/UICommonButton_Repeat.h"
+#include "ui/widgets/bsExclusiveOnClickMan.h"
+
+// One row of a plan.
+struct UIAvatarPowerupPoint : UIBase {
+  Ref<UICommonButton_Repeat> _buttonPlus, _buttonMinus;
+  Ref<SceneObject> _input_on, _input_off;
+  Ref<Label> value_, plannedOn_, plannedOff_, price_;
+  Ref<Sprite> speciality_;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIAvatarPowerupPoint;
+    static const Bindings all{
+        Bind::add("btn_plus", &Self::_buttonPlus),   Bind::add("btn_minus", &Self::_buttonMinus),
+        Bind::get("input_on", &Self::_input_on),     Bind::get("input_on/num", &Self::plannedOn_),
+        Bind::get("input_off", &Self::_input_off),   Bind::get("input_off/num", &Self::plannedOff_),
+        Bind::get("label_num", &Self::value_),       Bind::get("more_pt/num", &Self::price_),
+        Bind::get("speciality", &Self::speciality_),
+    };
+    return all;
+  }
+
+  void Show(const GrowthPlan& plan, int number, bool isLive) {
+    // By grade; the normal one has no mark.
+    constexpr const char* icons[] = {"avatar_specialty04", "avatar_specialty00", "avatar_specialty01", "",
+                                     "avatar_specialty02", "avatar_specialty03"};
+    const GrowthPlan::Row& row = plan[number];
+    speciality_->setSpriteName(row.grade < std::ssize(icons) ? icons[row.grade] : "");
+    value_->setText(plan.hasAvatar() ? std::to_string(row.value()) : "-");
+    price_->setText(std::to_string(plan.nextPrice(number)));
+    for (const auto& label : {plannedOn_, plannedOff_})
+      label->setText(row.grows() ? std::to_string(row.planned) : "-");
+    _input_on->setActive(row.planned > 0);
+    _input_off->setActive(row.planned == 0);
+    _buttonMinus->SetActive(row.planned > 0);
+    _buttonPlus->SetActive(plan.canRaise(number));
+    for (const auto& button : {_buttonPlus, _buttonMinus}) button->setEnabled(isLive);
+  }
+};
+
+// A plan with its rows and buttons: the same for stats and for Qel levels.
+class UIAvatarPowerupTab : public UIBase {
+ public:
+  GrowthPlan plan;
+  Ref<UICommonButton> _buttonOK;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIAvatarPowerupTab;
+    static const Bindings all{
+        Bind::add("status{0:D2}", &Self::_listPointUI),
+        Bind::add("btn_ok", &Self::_buttonOK),
+        Bind::add("btn_reset", &Self::_buttonReset),
+        Bind::get("rest/Label_rest_num", &Self::rest_),
+        Bind::get("rest/Label_rest_gain", &Self::_rest_gain),
+        Bind::get("rest/Label_rest_lose", &Self::_rest_lose),
+    };
+    return all;
+  }
+
+  void OnAwake() override {
+    _buttonReset->SetCallback([this] { OnReset(); });
+    for (int row = 0; row < GrowthPlan::RowCount; ++row) {
+      _listPointUI[row]->_buttonPlus->SetCallback([this, row] { step(row, true); });
+      _listPointUI[row]->_buttonMinus->SetCallback([this, row] { step(row, false); });
+    }
+  }
+
+  void OnReset() {
+    plan.reset();
+    for (const auto& number : std::exchange(floating_, {}))
+      if (number) number->destroy();
+    UpdateInfo();
+  }
+
+  void SetLive(bool isLive) {
+    isLive_ = isLive;
+    UpdateInfo();
+  }
+
+ private:
+  void UpdateInfo() {
+    for (int row = 0; row < GrowthPlan::RowCount; ++row) _listPointUI[row]->Show(plan, row, isLive_);
+    rest_->setText(plan.hasAvatar() ? std::to_string(plan.pointsLeft()) : "-");
+    for (const auto& button : {_buttonOK, _buttonReset}) button->setEnabled(isLive_ && !plan.isEmpty());
+  }
+
+  void step(int row, bool isPlus) {
+    bsExclusiveOnClickMan::Reset();  // one can tap quickly
+    const std::int64_t before = plan.pointsLeft();
+    if (!isLive_ || !(isPlus ? plan.raise(row) : plan.lower(row))) return;
+    UpdateInfo();
+    StartEffect(isPlus ? _rest_gain : _rest_lose, isPlus ? 4 : 3, std::abs(plan.pointsLeft() - before));
+  }
+
+  // The price floats away from the points that are left.
+  void StartEffect(Ref<SceneObject> model, int group, std::int64_t price) {
+    const auto number = model->clone(model->parent());
+    number->setActive(true);
+    number->get<Label>()->setText(std::to_string(price));
+    const auto tween = number->add<UITweenManager>();
+    tween->InitFromObject(number);
+    tween->playOnce(group, [number] { number->destroy(); });
+    std::erase_if(floating_, [](const auto& one) { return !one; });
+    floating_.push_back(number);
+  }
+
+  std::array<Ref<UIAvatarPowerupPoint>, GrowthPlan::RowCount> _listPointUI;
+  Ref<UICommonButton> _buttonReset;
+  Ref<Label> rest_;
+  Ref<SceneObject> _rest_gain, _rest_lose;
+  std::vector<Ref<SceneObject>> floating_;
+  bool isLive_ = false;
+};
+
+const Bindings& UIAvatarPowerup::GetInitialData() const {
+  using Self = UIAvatarPowerup;
+  static const Bindings all{
+      Bind::below("main_window"),
+      Bind::add("", &Self::_main_window),
+      Bind::add("tab_status", &Self::_wnd_status),
+      Bind::add("tab_qel", &Self::_wnd_qel),
+      Bind::add("tab/btn_status", &Self::_buttonStatus),
+      Bind::add("tab/btn_qelkeitou", &Self::_buttonQel),
+      Bind::get("label_avater_name", &Self::_name),
+      Bind::get("label_lv/label_num_00", &Self::_level),
+      Bind::get("exp", &Self::_exp),
+  };
+  return all;
+}
+
+void UIAvatarPowerup::OnAwake() {
+  for (const auto& tab : {_wnd_status, _wnd_qel})
+    tab->_buttonOK->SetCallback([this, tab] { run(OnOK(tab)); });
+  // Only the tab that is shown holds a plan.
+  tabs_.Set({{_buttonStatus, _wnd_status->object()}, {_buttonQel, _wnd_qel->object()}},
+            [this](int tab) { (tab == 0 ? _wnd_qel : _wnd_status)->OnReset(); });
+}
+
+void UIAvatarPowerup::UpdateTop2Powerup(int avatar_no) {
+  const gdAvatar* avatar = gdUserData::Avatar().GetAvatar(avatar_no);
+  _main_window->ReverseIn();
+  _name->setText(avatar ? avatar->avatar_config.name : "-");
+  _level->setText(avatar ? std::to_string(avatar->lv) : "-");
+  _exp->setValue(avatar ? avatar->ExpPercentage(0) : 0);
+  _wnd_status->plan = avatar ? GrowthPlan(GrowthPlan::Stats, *avatar) : GrowthPlan();
+  _wnd_qel->plan = avatar ? GrowthPlan(GrowthPlan::Qel, *avatar) : GrowthPlan();
+  for (const auto& tab : {_wnd_status, _wnd_qel}) tab->OnReset();
+  setLive(true);
+
+  if (const auto header = UIHeaderTitle::GetUIHeaderTitle(ViewHolder()))
+    header->SetTitle(gdTable::GetString(Text::VIEWTITLE_AvatarPowerup));
+  gsTutorial::CheckToPlaySceneByTutorialInPass(Table::eIdTutorial::eT_SBAvatarPowerUp);
+}
+
+Task<> UIAvatarPowerup::UpdatePowerup2Top() {
+  setLive(false);
+  return _main_window->FadeOut();
+}
+
+// Nothing can be tapped meanwhile, or the plan could be paid twice.
+Task<> UIAvatarPowerup::OnOK(Ref<UIAvatarPowerupTab> tab) {
+  setLive(false);
+  if (!co_await tab->plan.commit())
+    setLive(_main_window->IsVisible());
+  else if (OnGrown)
+    OnGrown();
+}
+
+void UIAvatarPowerup::setLive(bool isLive) {
+  for (const auto& tab : {_wnd_status, _wnd_qel}) tab->SetLive(isLive);
+  for (const auto& button : {_buttonStatus, _buttonQel}) button->setEnabled(isLive);
+}
+
+PART(UIAvatarPowerup);

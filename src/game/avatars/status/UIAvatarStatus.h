@@ -1,0 +1,47 @@
+#pragma once
+#include <optional>
+
+#include "data/gdAvatar.h"
+#include "game/status/UIStatusWindow.h"
+
+class Slider;
+class Sprite;
+
+// The status window, filled from an avatar of which it keeps a copy. It stands on ui_avatar_top.
+//
+//   _status->UpdateInfo(gdUserData::Avatar().GetAvatar(1), true);
+class UIAvatarStatus : public UIStatusWindow {
+ public:
+  // Whose avatar it is, when not the player's.
+  struct Owner {
+    std::uint64_t player_id = 0;
+    bool isPrivate = false;
+    std::string name;  // shown in place of the avatar's, unless it is empty
+  };
+
+  // Null: an empty slot. The flag chooses the memory for missions, else that for guild battles.
+  void UpdateInfo(const gdAvatar* target, bool isMission) { UpdateInfo(target, isMission, {}); }
+  void UpdateInfo(const gdAvatar* target, bool isMission, const Owner& owner);
+  void ChangeMemory(bool isMission);
+  void SetVisibleBG(bool flag) { _bg->setActive(flag); }
+
+  const Bindings& GetInitialData() const override;
+  void OnAwake() override { SelectFirstTab(); }
+  void OnUpdate() override { show(); }
+
+ private:
+  void show();
+  void showHeader();
+  void UpdateIcon();
+  void fillPages();
+
+  std::optional<gdAvatar> _target;
+  Owner owner_;
+  bool isMission_ = true;
+  bool isStale_ = true;  // a hidden window is filled when it comes back
+
+  Ref<SceneObject> window_, _bg, _mission_icon, _guild_icon;
+  Ref<Sprite> _typeIcon;
+  Ref<Slider> _exp;
+  Ref<Label> _name, _level, _level_max, _power;
+};

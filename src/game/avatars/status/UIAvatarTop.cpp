@@ -1,0 +1,34 @@
+#include "game/avatars/status/UIAvatarTop.h"
+
+#include "game/Screens.h"
+#include "game/script/gsTutorial.h"
+#include "game/shell/header/UIHeaderTitle.h"
+#include "tables/ids/eIdTutorial.h"
+
+const Bindings& UIAvatarTop::GetInitialData() const {
+  using Self = UIAvatarTop;
+  static const Bindings all{
+      Bind::add("", &Self::_status),
+      Bind::add("main_window", &Self::_main_window),
+      Bind::add("page_guide", &Self::_page_guide),
+  };
+  return all;
+}
+
+void UIAvatarTop::Enter(const std::string& guide) {
+  _main_window->ReverseIn();
+  SetGuide(guide);
+}
+
+void UIAvatarTop::FadeIn() {
+  Enter(gdTable::GetString(Text::VIEWCOMMENT_AvatarTop));
+  gsTutorial::CheckToPlaySceneByTutorialInPass(Table::eIdTutorial::eT_SBAvatarTop);
+}
+
+void UIAvatarTop::ReverseIn() {
+  Enter(gdTable::GetString(Text::VIEWCOMMENT_AvatarTop));
+  if (const auto header = UIHeaderTitle::GetUIHeaderTitle(ViewHolder()))
+    header->SetTitle(gdTable::GetString(Text::VIEWTITLE_Avatar));
+}
+
+PART(UIAvatarTop);

@@ -1,0 +1,32 @@
+#pragma once
+#include "game/avatars/UIAvatarTopPageGuide.h"
+#include "game/avatars/status/UIAvatarStatus.h"
+#include "game/avatars/status/UIAvatarTopMainWindowPlus.h"
+
+// The sliding status window and the guide line of a screen that works on one avatar (ui_avatar_top).
+//
+//   struct UIPartyAvatarSelect : UIAvatarTop {};
+//
+//   top->Enter(gdTable::GetString(Text::VIEWCOMMENT_PartyAvatarSelect));
+//   top->UpdateInfo(&avatar, true);
+//   co_await top->FadeOut();
+class UIAvatarTop : public UIBase {
+ public:
+  void UpdateInfo(const gdAvatar* avatar, bool isMission) { _status->UpdateInfo(avatar, isMission); }
+  void SetGuide(const std::string& text) { _page_guide->SetLabel(text); }
+
+  void Enter(const std::string& guide);  // the window slides in
+  Task<> FadeOut() { return _main_window->FadeOut(); }
+  bool IsVisible() const { return _main_window->IsVisible(); }
+
+  // As the avatar home enters it: at first, and from its other windows.
+  void FadeIn();
+  void ReverseIn();
+
+  const Bindings& GetInitialData() const override;
+
+ protected:
+  Ref<UIAvatarStatus> _status;
+  Ref<UIAvatarTopMainWindowPlus> _main_window;
+  Ref<UIAvatarTopPageGuide> _page_guide;
+};
