@@ -36,10 +36,13 @@ struct TestWorld {
     add("Equip",
         R"({"equip_id":2,"type":0,"atk":28,"sell_price":50},{"equip_id":6,"type":2,"def":10,"sell_price":30},
                     {"equip_id":9,"type":3,"inc_hp":5,"sell_price":70})");
-    add("Inchip", R"({"inchip_id":101,"sell_price":15})");
+    add("Inchip",
+        R"({"inchip_id":101,"sell_price":15,"slot_type":1,"rarity":2,"lv_type":1,"lv_max":3,"unique_exp":100},
+                     {"inchip_id":102,"slot_type":2})");
     add("SkillBlock",
-        R"({"skillblock_id":101,"type":1,"lv_max":10,"awake_max":1,"inc_lv_awake":5,"lv_type":9},
-                         {"skillblock_id":102,"type":1,"lv_max":10,"lv_type":9})");
+        R"({"skillblock_id":101,"type":1,"lv_max":10,"awake_max":1,"inc_lv_awake":5,"lv_type":9,
+                          "slot1":1,"slot2":1,"slot3":2,"slot3_release":1},
+                         {"skillblock_id":102,"type":1,"slot1":1,"lv_max":10,"lv_type":9})");
     add("Item", R"({"item_id":101,"category":3,"growth_type":0,"param":100,"sell_price":50},
                    {"item_id":102,"category":4,"sale_not_flag":1})");
     add("SpCard", R"({"spcard_id":1,"sell_price":100},{"spcard_id":2,"sell_price":100})");

@@ -12,6 +12,7 @@ std::uint32_t gdInchip::SellPrice() const {
 }
 
 float gdInchip::ExpPercentage(std::uint32_t add) const {
+  if (lv >= column(Master(), &Table::M_InchipRow::lv_max)) return 1;  // the curves go on beyond it
   return levelProgress(column(Master(), &Table::M_InchipRow::lv_type), lv, std::uint64_t{exp} + add);
 }
 

@@ -46,6 +46,19 @@ void addExp(const gdTable& tables, Record& record, int lv_type, int lv_max, std:
       static_cast<std::uint32_t>(std::min<std::uint64_t>(exp, std::numeric_limits<std::uint32_t>::max()));
 }
 
+// Blocks and chips grow alike.
+void addSkillExp(const gdTable& tables, auto& record, const auto& row, int lv_max, std::uint64_t exp) {
+  addExp(tables, record, row.lv_type, lv_max, exp, [&](int lv) {
+    const auto* by =
+        growth(tables.LvParamSkillBlock, &Table::M_LvParamSkillBlockRow::lv_param_skillblock_type,
+               row.lv_param_skillblock_type, lv);
+    if (!by) return;
+    record.btl_power += by->inc_btl_pow;
+    record.turn -= std::min(record.turn, by->turn);
+    record.need_mop -= std::min(record.need_mop, by->need_mop);
+  });
+}
+
 // What the tables of equipment and of its growth call alike.
 // clang-format off
 #define EQUIPMENT_VALUES(each) \
@@ -151,16 +164,12 @@ void addExp(const gdTable& tables, bsNetResCommonUnit& unit, std::uint64_t exp) 
 }
 
 void addExp(const gdTable& tables, bsNetResCommonSkillBlock& block, std::uint64_t exp) {
-  using Table::M_LvParamSkillBlockRow;
-  const auto& row = *tables.SkillBlock.Item(block.skillblock_id);
-  addExp(tables, block, row.lv_type, block.lv_max, exp, [&](int lv) {
-    const auto* by = growth(tables.LvParamSkillBlock, &M_LvParamSkillBlockRow::lv_param_skillblock_type,
-                            row.lv_param_skillblock_type, lv);
-    if (!by) return;
-    block.btl_power += by->inc_btl_pow;
-    block.turn -= std::min(block.turn, by->turn);
-    block.need_mop -= std::min(block.need_mop, by->need_mop);
-  });
+  addSkillExp(tables, block, *tables.SkillBlock.Item(block.skillblock_id), block.lv_max, exp);
+}
+
+void addExp(const gdTable& tables, bsNetResCommonInchip& chip, std::uint64_t exp) {
+  const auto& row = *tables.Inchip.Item(chip.inchip_id);
+  addSkillExp(tables, chip, row, row.lv_max, exp);
 }
 
 void addExp(const gdTable& tables, bsNetResCommonAvatar& avatar, std::uint64_t exp) {

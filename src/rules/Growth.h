@@ -21,6 +21,7 @@ bsNetResCommonAvatar newAvatar(const gdTable& tables, std::uint16_t avatar_qel_t
 // Levels follow from the experience, up to the highest that the thing can have now; each brings its values.
 void addExp(const gdTable& tables, bsNetResCommonUnit& unit, std::uint64_t exp);
 void addExp(const gdTable& tables, bsNetResCommonSkillBlock& block, std::uint64_t exp);
+void addExp(const gdTable& tables, bsNetResCommonInchip& chip, std::uint64_t exp);
 void addExp(const gdTable& tables, bsNetResCommonAvatar& avatar, std::uint64_t exp);
 
 // The chance, from 0 to 1, that a cleared mission makes a companion teach this block: it grows with affinity.

@@ -1,5 +1,6 @@
 #include "server/Rewards.h"
 
+#include "rules/Chips.h"
 #include "rules/Growth.h"
 #include "server/Stamina.h"
 #include "tables/ids/Values.h"
@@ -68,13 +69,9 @@ void giveSkillBlock(Call& call, std::uint16_t id) {
     block->lv_max += row.inc_lv_awake;
     call.brought.awake_skillblock_list.push_back({id, block->awake_cnt, block->awake_cnt == row.awake_max});
   }
-  const std::uint8_t slots[][2] = {{row.slot1, row.slot1_release}, {row.slot2, row.slot2_release},
-                                   {row.slot3, row.slot3_release}, {row.slot4, row.slot4_release},
-                                   {row.slot5, row.slot5_release}, {row.slot6, row.slot6_release},
-                                   {row.slot7, row.slot7_release}, {row.slot8, row.slot8_release},
-                                   {row.slot9, row.slot9_release}, {row.slot10, row.slot10_release}};
+  using Strip = rules::ChipStrip;
   block->release_slot = static_cast<std::uint8_t>(
-      std::ranges::count_if(slots, [&](const auto& slot) { return slot[0] && slot[1] <= block->awake_cnt; }));
+      std::ranges::count_if(Strip::of(row, block->awake_cnt).slots, &Strip::Slot::IsEnable));
 }
 
 }  // namespace

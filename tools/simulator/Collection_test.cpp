@@ -3,17 +3,20 @@
 
 #include <set>
 
+#include "rules/Chips.h"
 #include "server/ServerContent.h"
 #include "server/account/AccountAnswers.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_AwakeGetSkillBlock.h"
 #include "tables/rows/M_Filter.h"
+#include "tables/rows/M_Inchip.h"
 #include "tables/rows/M_Item.h"
 #include "tables/rows/M_MissionClearReward.h"
 #include "tables/rows/M_MissionTreasure.h"
 #include "tables/rows/M_MissionWave.h"
 #include "tables/rows/M_SkillBlock.h"
+#include "tables/rows/M_SkillBlockShape.h"
 #include "tables/rows/M_SpCard.h"
 #include "tables/rows/M_Unit.h"
 #include "tables/rows/M_UnitReward.h"
@@ -123,6 +126,52 @@ TEST_F(Collection, EveryCompanionCardAndGrowthItemIsThereAtTheStartOrGivenByAMis
     growthTypes.push_back(item.growth_type);
   }
   EXPECT_THAT(growthTypes, UnorderedElementsAre(0, 0, 1, 1, 2, 2, 4, 5));
+}
+
+TEST_F(Collection, BlocksAndChipsCanBeWonAndHaveTheirFilters) {
+  using Filter = Table::eM_FilterFilterType;
+  using Block = Table::eM_SkillBlockBlockType;
+  using Pair = std::pair<int, int>;
+  std::set<Pair> filters, treasures;
+  std::set<int> ranks;
+  for (const auto& row : tables.Filter) filters.emplace(row.type, row.filter);
+  for (const auto& wave : tables.MissionWave)
+    for (const auto& row : tables.MissionTreasure)
+      for (const auto group : {wave.result_reward_grp_id_c, wave.result_reward_grp_id_b,
+                               wave.result_reward_grp_id_a, wave.result_reward_grp_id_s}) {
+        if (row.result_reward_grp_id != group) continue;
+        treasures.emplace(row.type, row.value);
+        if (row.type == Kind::eInchip) ranks.insert(row.param_rank);
+      }
+  std::set<Pair> given = treasures;
+  for (const auto& row : tables.MissionClearReward) given.emplace(row.type, row.value);
+  for (const auto& row : tables.AwakeGetSkillBlock) given.emplace(Kind::eSkillBlock, row.skillblock_id);
+
+  EXPECT_THAT(ranks, ElementsAre(0, 1, 2, 3, 4, 5));
+  for (const auto& chip : tables.Inchip) {
+    EXPECT_THAT(given, Contains(Pair(Kind::eInchip, chip.inchip_id)));
+    EXPECT_THAT(filters, IsSupersetOf({Pair(Filter::eInchipRare, chip.rarity),
+                                       Pair(Filter::eInchipType, chip.slot_type)}));
+  }
+  std::map<int, int> ofType;
+  for (const auto& block : tables.SkillBlock) {
+    SCOPED_TRACE(block.name);
+    const Pair thing(Kind::eSkillBlock, block.skillblock_id);
+    const auto& shape = *tables.SkillBlockShape.Item(block.skill_block_shape_id);
+    ++ofType[block.type];
+    EXPECT_EQ(given.contains(thing), block.type != Block::eBlockType_Unit);
+    EXPECT_EQ(given.contains(thing), !block.library_exclusion_flag);
+    EXPECT_THAT(
+        filters,
+        IsSupersetOf({Pair(Filter::eBlockType, block.type), Pair(Filter::eBlockRare, block.rarity),
+                      Pair(Filter::eBlockHeight, shape.width), Pair(Filter::eBlockWidth, shape.height)}));
+    const auto atFirst = rules::ChipStrip::of(block, 0);
+    EXPECT_EQ(rules::ChipStrip::of(block, block.awake_max), rules::ChipStrip::of(block, 99));
+    if (block.type == Block::eBlockType_Active) EXPECT_TRUE(atFirst.slots[0].IsEnable);
+    if (atFirst != rules::ChipStrip::of(block, block.awake_max)) EXPECT_THAT(treasures, Contains(thing));
+  }
+  EXPECT_GE(ofType[Block::eBlockType_Active], 28);
+  EXPECT_GE(ofType[Block::eBlockType_Passive], 12);
 }
 
 }  // namespace

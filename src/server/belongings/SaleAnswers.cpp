@@ -2,6 +2,7 @@
 #include "protocol/Inchip.h"
 #include "protocol/Inventory.h"
 #include "server/belongings/AvatarAnswers.h"
+#include "server/belongings/ChipAnswers.h"
 #include "tables/rows/M_Code.h"
 #include "tables/rows/M_Equip.h"
 #include "tables/rows/M_Inchip.h"
@@ -25,17 +26,8 @@ void sell(Call& call, std::uint32_t& held, std::uint32_t num, std::uint32_t sell
   earn(call, std::uint64_t{sell_price} * num);
 }
 
-bool isSeated(const Player& player, std::uint64_t inchip_no) {
-  return std::ranges::any_of(player.u_skill_block, [&](const auto& block) {
-    return std::ranges::any_of(bsNetResCommonSkillBlock::slot,
-                               [&](auto slot) { return block.*slot == inchip_no; });
-  });
-}
-
-template <class T>
-void sellPiece(Call& call, std::vector<T>& list, std::uint64_t no, std::int64_t sell_price) {
-  earn(call, static_cast<std::uint64_t>(std::max<std::int64_t>(sell_price, 0)));
-  remove(list, no);
+void earnFor(Call& call, const auto& row) {
+  earn(call, static_cast<std::uint64_t>(std::max<std::int64_t>(row.sell_price, 0)));
 }
 
 }  // namespace
@@ -62,18 +54,16 @@ ANSWER_ONCE(EquipSale) {
   for (const std::uint64_t no : sent.equip_no_list) {
     const auto& piece = owned(pieces, no);
     require(!piece.is_favorite && !isWorn(call.player, no));
-    sellPiece(call, pieces, no, known(call.tables.Equip, piece.equip_id).sell_price);
+    earnFor(call, known(call.tables.Equip, piece.equip_id));
+    remove(pieces, no);
   }
   body.delete_list = sent.equip_no_list;
 }
 
 ANSWER_ONCE(InchipSale) {
-  auto& chips = call.player.u_inchip;
-  for (const std::uint64_t no : sent.inchip_no_list) {
-    const auto& chip = owned(chips, no);
-    require(!chip.is_favorite && !isSeated(call.player, no));
-    sellPiece(call, chips, no, known(call.tables.Inchip, chip.inchip_id).sell_price);
-  }
+  require(!sent.inchip_no_list.empty());
+  for (const std::uint64_t no : sent.inchip_no_list)
+    earnFor(call, known(call.tables.Inchip, takeSpareChip(call.player, no).inchip_id));
   body.delete_list = sent.inchip_no_list;
 }
 

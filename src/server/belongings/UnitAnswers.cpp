@@ -2,6 +2,7 @@
 #include "rules/Growth.h"
 #include "rules/Prices.h"
 #include "server/Rewards.h"
+#include "server/belongings/Feeding.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_Item.h"
 #include "tables/rows/M_Unit.h"
@@ -11,16 +12,6 @@ namespace server {
 namespace {
 
 using namespace eStatusCodeTable;
-
-struct Success {
-  std::uint8_t success_degree = 1;
-  std::uint32_t weight = 1, percent = 100;  // how often it happens, and what the materials then bring
-  RECORD(Success, success_degree, weight, percent)
-};
-struct Feeding {
-  std::vector<Success> growth;
-  RECORD(Feeding, growth)
-};
 
 }  // namespace
 
@@ -41,11 +32,9 @@ ANSWER(UnitGrowth) {
   }
   spend(call.player.u_status.dovin, rules::feedingPrice(row, unit.lv, count));
 
-  const Success usual;
-  const auto* growth = pick(call.content<Feeding>().growth, &Success::weight, call.world.chance);
-  if (!growth) growth = &usual;
-  body.success_degree = growth->success_degree;
-  rules::addExp(call.tables, unit, exp * growth->percent / 100);
+  const Success success = drawSuccess(call);
+  body.success_degree = success.success_degree;
+  rules::addExp(call.tables, unit, exp * success.percent / 100);
 }
 
 // Special cards leave the pile when a party takes them.

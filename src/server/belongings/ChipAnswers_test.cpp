@@ -1,0 +1,103 @@
+#include "protocol/Avatar.h"
+#include "protocol/Inchip.h"
+#include "tests/TestServer.h"
+
+using namespace eStatusCodeTable;
+using namespace testing;
+
+namespace {
+
+struct ChipAnswers : ServerTest {
+  // Block 101 has two slots of type 1 and a locked one of type 2, block 102 one of type 1.
+  ChipAnswers() {
+    enter("A");
+    change([&](server::Call& call) {
+      call.player.u_status.inchip_max = 30;
+      give(call, {.type = 2, .value = 102, .num = 1});
+      give(call, {.type = 3, .value = 101, .num = 15});
+      give(call, {.type = 3, .value = 102, .num = 1});
+      for (const auto& one : call.player.u_inchip) chip.push_back(one.inchip_no);
+    });
+  }
+  int edit(const SkillblockEditRequestBody& sent) { return post("skillblock/edit", toJson(sent)).status; }
+  std::string belongings() {
+    const auto all = player();
+    return toJson(all.u_inchip) + toJson(all.u_skill_block) + std::to_string(all.u_status->dovin);
+  }
+  std::vector<std::uint64_t> chip;
+};
+
+TEST_F(ChipAnswers, AChipLeavesTheSlotThatHeldIt) {
+  EXPECT_EQ(edit({101, chip[0], chip[1]}), SC_OK);
+  EXPECT_EQ(edit({101, chip[1], chip[0]}), SC_OK);
+  EXPECT_EQ(edit({102, chip[1]}), SC_OK);
+  EXPECT_EQ(edit({102, chip[1]}), SC_OK);
+  const auto blocks = *player().u_skill_block;
+  EXPECT_THAT((std::array{blocks[0].slot1, blocks[0].slot2, blocks[1].slot1}),
+              ElementsAre(0, chip[0], chip[1]));
+}
+
+TEST_F(ChipAnswers, WhatNoScreenSendsChangesNothing) {
+  const auto seated = chip[0], favourite = chip[1], capped = chip[2], a = chip[3], b = chip[4];
+  edit({102, seated});
+  post("inchip/favorite", toJson(InchiFavoriteRequestBody{favourite, 1}));
+  change([&](server::Call& call) {
+    owned(call.player.u_inchip, capped).lv = 3;
+    call.player.u_status.dovin = 1100;
+  });
+  const auto growth = [](std::uint64_t target, std::vector<std::uint64_t> materials) {
+    return std::pair("inchip/growth", toJson(InchipGrowthRequestBody{target, materials}));
+  };
+  const auto sale = [](std::vector<std::uint64_t> chips) {
+    return std::pair("inchip/sale", toJson(InchipSaleRequestBody{chips}));
+  };
+  const auto slots = [](SkillblockEditRequestBody sent) {
+    return std::pair("skillblock/edit", toJson(sent));
+  };
+  const std::string before = belongings();
+  for (const auto& [path, sent] : {slots({103, a}),
+                                   slots({101, 999}),
+                                   slots({101, a, a}),
+                                   slots({101, seated, chip[15]}),
+                                   slots({101, 0, 0, chip[15]}),
+                                   slots({101, 0, 0, 0, a}),
+                                   growth(a, {}),
+                                   growth(a, {a}),
+                                   growth(a, {b, b}),
+                                   growth(a, {b, seated}),
+                                   growth(a, {favourite}),
+                                   growth(a, {999}),
+                                   growth(999, {a}),
+                                   growth(capped, {a}),
+                                   growth(a, {chip.begin() + 4, chip.begin() + 15}),
+                                   sale({}),
+                                   sale({a, a}),
+                                   sale({a, seated}),
+                                   sale({favourite}),
+                                   std::pair("inchip/favorite", toJson(InchiFavoriteRequestBody{999, 1}))}) {
+    EXPECT_EQ(post(path, sent).status, SC_BadRequest) << path << sent;
+    EXPECT_EQ(belongings(), before) << path << sent;
+  }
+  change([](server::Call& call) { call.player.u_status.dovin = 99; });
+  EXPECT_EQ(post("inchip/growth", growth(a, {b}).second).status, SC_BadRequest) << "too dear";
+}
+
+TEST_F(ChipAnswers, AGrowthOrASaleThatIsRepeatedHappensOnce) {
+  for (int time = 0; time < 2; ++time) {
+    const auto grown =
+        send<InchipGrowthResultProtocol>("inchip/growth", InchipGrowthRequestBody{chip[0], {chip[1]}});
+    EXPECT_THAT(*grown.delete_list, ElementsAre(chip[1]));
+    EXPECT_EQ(grown.u_inchip->at(0).exp, 101u);
+    EXPECT_EQ(grown.u_inchip->at(0).lv, 2);
+    EXPECT_EQ(grown.u_status->dovin, 900u);
+  }
+  for (int time = 0; time < 2; ++time) {
+    const auto sold =
+        send<InchipSaleResultProtocol>("inchip/sale", InchipSaleRequestBody{{chip[2], chip[3]}});
+    EXPECT_THAT(*sold.delete_list, ElementsAre(chip[2], chip[3]));
+    EXPECT_EQ(sold.u_status->dovin, 930u);
+  }
+  EXPECT_EQ(player().u_inchip->size(), 13u);
+}
+
+}  // namespace
