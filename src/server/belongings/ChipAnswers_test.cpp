@@ -42,7 +42,7 @@ TEST_F(ChipAnswers, WhatNoScreenSendsChangesNothing) {
   edit({102, seated});
   post("inchip/favorite", toJson(InchiFavoriteRequestBody{favourite, 1}));
   change([&](server::Call& call) {
-    owned(call.player.u_inchip, capped).lv = 3;
+    server::owned(call.player.u_inchip, capped).lv = 3;
     call.player.u_status.dovin = 1100;
   });
   const auto growth = [](std::uint64_t target, std::vector<std::uint64_t> materials) {

@@ -11,6 +11,7 @@ int SortFilter::Init(Rows rows, SortValues& values) {
   auto switches = grid->object()->getAllInChildren<Toggle>();
   for (std::size_t i = switches.size(); i < rows.size() && rows[i]->resource != 0; ++i)
     switches.push_back(cmnUIUtility::CreatePrefab(rows[i]->resource, grid->object())->get<Toggle>());
+  grid->object()->setLayerOfTree(object()->layer());
 
   for (std::size_t i = 0; i < switches.size(); ++i) {
     const auto toggle = switches[i];

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "game/skillblocks/UIAuraViewListBase.h"
+#include "ui/widgets/UICommonButton_CheckMark.h"
+
+// A chip in any of their lists.
+class UIInChipList_Button : public UIAuraViewListButtonBase {
+ public:
+  void SetData(AuraItem inchip_no) override;
+
+  const Bindings& GetInitialData() const override;
+
+ private:
+  Ref<SceneObject> _favorite, _levelTF;
+  Ref<Label> _level;
+  Ref<Picture> _iconTex;
+};
+
+// What these lists share: their cells and their order. Each binds `grid` and the two below.
+class UIInChipListBase : public UIAuraViewListBase<UIInChipList_Button> {
+ public:
+  void OnAwake() override;
+
+ protected:
+  std::uint32_t ResId() const override;
+  std::uint32_t FocusResId() const override;
+  Items CreateDataList() override;
+  void OnTapButton(UIInChipList_Button& btn) override;  // moves the focus
+  void OnChangeButton(UIInChipList_Button& btn, AuraItem inchip_no) override;
+  virtual bool IsUsedIcon(AuraItem inchip_no) const;  // it sits in a block
+
+  Ref<Label> _pageGuide;
+  Ref<UICommonButton_CheckMark> _sortBtn;
+};

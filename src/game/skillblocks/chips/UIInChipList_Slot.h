@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/ui/Picture.h"
+#include "rules/Chips.h"
+#include "ui/widgets/UICommonButton_DragStart.h"
+#include "ui/widgets/UISkillBlockDragging.h"
+
+// Shows a strip of chips: each child of its object, a UI/chip_slot, is one of the slots.
+class UIInChipList_Slot : public UIBase {
+ public:
+  using Inert = UIInChipList_Slot;
+
+  // Each is told the number of the chip in the slot, or 0.
+  struct Gestures {
+    std::function<void(std::uint64_t)> onTap, onLongTap, onDragStart;
+  };
+  class Slot : public UIBase {
+   public:
+    using Inert = Slot;
+    void Init(const Gestures& gestures);
+    void Set(std::uint64_t inchip_no);
+
+    const Bindings& GetInitialData() const override;
+
+   private:
+    Ref<UICommonButton_DragStart> _btn;
+    Ref<Picture> _tex;
+    std::uint64_t _data = 0;
+  };
+
+  void Init(const Gestures& gestures);
+  std::size_t size() const { return _slots.size(); }
+  void Show(const rules::ChipStrip& strip);
+
+ private:
+  std::vector<Ref<Slot>> _slots;
+};
+
+// The icon of a chip under the finger that drags it.
+class UIInChipDragObject : public UIBase {
+ public:
+  using Inert = UIInChipDragObject;
+
+  std::uint64_t data() const { return data_; }  // 0 while nothing is dragged, and so when `dragEnd` is called
+  void DragStart(std::uint64_t inchip_no, std::function<void()> dragEnd);
+  bool IsDragArea(Ref<Widget> area) const;  // the finger is on it, or was lifted there
+
+ private:
+  std::uint64_t data_ = 0;
+  Ref<UISkillBlockDragging> finger_;
+};

@@ -1,0 +1,54 @@
+// Sells the chips that the player puts into the strip.
+#include "game/Screens.h"
+#include "game/skillblocks/chips/ChipFacts.h"
+#include "game/skillblocks/chips/UIInChipViewListBase.h"
+#include "protocol/Inchip.h"
+
+struct UIInChipSell : UIInChipViewListBase {
+  Ref<UICommonButton> _sellBtn;
+  Ref<Label> _sellMoney;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIInChipSell;
+    static const Bindings all{
+        Bind::below("", UIInChipViewListBase::GetInitialData()), Bind::add("sell/icon_pos", &Self::_slots),
+        Bind::get("sell/subwin", &Self::_slotArea), Bind::get("sell/label_num_00", &Self::_sellMoney),
+        Bind::add("anchor_btn_bottom/btn00_m", &Self::_sellBtn)};
+    return all;
+  }
+
+  void OnAwake() override {
+    UIInChipViewListBase::OnAwake();
+    _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_InChipSell));
+    _sellBtn->SetCallback([this] { run(Connect()); });
+  }
+
+  bool IsListed(const gdInchip& chip) const override {
+    return UIInChipViewListBase::IsListed(chip) && !IsUsedIcon(chip.inchip_no);
+  }
+  bool IsBlack(const gdInchip& chip) const override {
+    return chip.is_favorite || UIInChipViewListBase::IsBlack(chip);
+  }
+
+  void OnChangeSlot() override {
+    const auto chips = strip().GetChips();
+    std::uint64_t total = 0;
+    for (const std::uint64_t no : chips) total += ChipFacts::owned(no)->SellPrice();
+    _sellMoney->setText(formatText("{0:#,0}", total));
+    _sellBtn->setEnabled(!chips.empty());
+  }
+
+  Task<> Connect() {
+    const InchipSaleRequestBody request{strip().GetChips()};
+    const std::string price = _sellMoney->text(), warning = WarningText([](int rank) { return rank > 3; });
+    const DialogReplaceText question{Dialog::INCHIP_SELL_CHECK, {price, warning}};
+    if (co_await UIDialogHolder::OpenVariable(question) != UINormalDialog::Right) co_return;
+    if (!co_await netSeqInchipSale::Ask(request)) co_return;
+    Refresh();
+    UIDialogHolder::Open({Dialog::INCHIP_SELL_SUCCESS, {price, warning}});
+  }
+};
+PART(UIInChipSell);
+
+struct UIInChipSellView : UIInChipViewListViewBase {};
+PART(UIInChipSellView);
