@@ -3,6 +3,9 @@
 #include "protocol/Account.h"
 #include "rules/Growth.h"
 #include "server/Rewards.h"
+#include "server/guilds/GuildBoard.h"
+#include "server/guilds/Guilds.h"
+#include "server/guilds/Townspeople.h"
 #include "server/home/LoginBonusAnswers.h"
 #include "server/missions/MissionAnswers.h"
 #include "tables/ids/Values.h"
@@ -99,6 +102,46 @@ void postGifts(Call& call) {
   }
 }
 
+// There is room for one more. Nothing of it is a notice, and the townspeople leave the lists as they are.
+void leadGuild(Call& call) {
+  using server::Guild;
+  const std::uint64_t id = call.store.newId(), own = call.player.player_id;
+  Guild& guild = call.store.get<Guild>(id);
+  guild = {.guild_id = id,
+           .name = "なぎさのランタンこぎ手組",
+           .comment = "夕なぎのころに、よく集まっています。はじめての人も、どうぞ。",
+           .time_grp = 2,
+           .policy = 2,
+           .gvg_class_id = 4,
+           .win_cnt = 38,
+           .lose_cnt = 21,
+           .guild_pt = 1'750,
+           .in_date = call.now - TimeSpan::days(120)};
+  server::moveMember(call, own, &guild);
+
+  std::vector<std::uint64_t> free = server::freeTownspeople(call);
+  free.resize(std::min<std::size_t>(free.size(), 80));  // none far stronger than the leader
+  const auto next = [&] { return free.resize(free.size() - 1), free.back(); };
+  for (int i = 0; i < 11; ++i) server::moveMember(call, next(), &guild);
+  for (int i = 0; Guild::Member & member : guild.members) {
+    member.in_date = guild.in_date + TimeSpan::days(10 * i);
+    member.role_no = i % 2 == 0 && i < 10 ? 1 + i / 2 : 0;
+    member.hope_position = i++ % 3;
+  }
+  server::appoint(call, guild, guild.members[1], EGuildLeaderRoleType::eSubLeader);
+  server::addSmallTalk(call, guild);
+  server::writeOnBoard(call, guild, own, Table::eM_FixedMessageType::eText,
+                       "きょうも、よろしくおねがいします");
+
+  const auto inviting = server::townGuildIds(call, 4);
+  for (int i = 0; i < 8; ++i) {
+    const DateTime date = call.now - TimeSpan::hours(5 * (8 - i));
+    guild.requests.push_back({next(), date});
+    guild.invitations.push_back({next(), date});
+    server::knownGuild(call, inviting.at(i)).invitations.push_back({own, date});
+  }
+}
+
 }  // namespace
 
 void Newcomer(Call& call) {
@@ -115,6 +158,7 @@ void Veteran(Call& call) {
   giveEverything(call);
   grow(call);
   postGifts(call);
+  leadGuild(call);
 }
 
 void Pauper(Call& call) {

@@ -29,8 +29,7 @@ void gdUserData::UpdateGuildHome(const GuildHomeResultProtocol& reply) { Guild()
 
 void gdUserData::UpdateGuildAdmin(std::uint64_t guild_id, std::uint64_t target_player_id,
                                   std::uint8_t leader_role_type) {
-  Guild().EditPlayer(guild_id, target_player_id,
-                     [&](gdGuildPlayer& p) { p.leader_role_type = leader_role_type; });
+  if (guild_id == Guild().GuildId()) Guild().Appoint(target_player_id, leader_role_type);
 }
 void gdUserData::UpdateGuildRole(const GuildRoleRequestBody& sent) {
   for (const auto& role : sent.role_list)
@@ -46,7 +45,7 @@ void gdUserData::UpdateGuildHopePosition(std::uint64_t guild_id, std::uint8_t ho
                      [&](gdGuildPlayer& p) { p.hope_position = hope_position; });
 }
 void gdUserData::UpdateGuildRemove(std::uint64_t guild_id, std::uint64_t target_player_id) {
-  if (guild_id == Guild().GuildId()) Guild().Players.erase(target_player_id);
+  if (guild_id == Guild().GuildId()) Guild().RemoveGuildPlayer(target_player_id);
 }
 
 // ---- others

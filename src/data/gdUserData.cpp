@@ -162,6 +162,8 @@ void gdUserData::UpdateBasePlayer(const PlayerResultProtocol& reply) {
     if (general.PublicID != 0) ClassWide::resetPlayer();
     general.ResetTutorial();
     Guild().SetNonPosition();
+    Guild().Notice.clear();
+    Guild().NoticeGuild.clear();
   }
   general.UpdateTutorial(body.tutorial_init, body.tutorial_scene, body.tutorial_step);
   general.PublicID = body.public_id;

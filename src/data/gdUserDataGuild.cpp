@@ -1,6 +1,7 @@
 #include "data/gdUserDataGuild.h"
 
 #include "data/gdAvatar.h"
+#include "data/gdGuildAvatar.h"
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
 #include "protocol/Guild.h"
@@ -88,15 +89,7 @@ void gdUserDataGuild::AddCachedAvatarDetail(std::uint64_t player_id,
                                             const GuildAvatarDetailResultProtocol& reply) {
   const auto& body = reply.body;
   if (!player_id || !body.u_avatar || !body.u_equip || !body.u_skill_block || !body.u_inchip) return;
-  auto things = std::make_shared<gdBelongings>();
-  refill(things->Equipment.Equipment, body.u_equip, "equip_no");
-  refill(things->Inchip.QelInchip, body.u_inchip, "inchip_no");
-  things->SkillBlock.Reset(body.u_skill_block);
-  things->AuraMemory.Update(body.u_avatar);
-  gdGuildAvatarDetail detail;
-  if (!body.u_avatar->empty()) detail.Avatar = body.u_avatar->front();
-  detail.Avatar.belongings = std::move(things);
-  keep(avatars_, player_id, std::move(detail));
+  keep(avatars_, player_id, gdGuildAvatarDetail{avatarOf(body)});
 }
 
 // ---- the own guild
@@ -104,6 +97,8 @@ void gdUserDataGuild::AddCachedAvatarDetail(std::uint64_t player_id,
 void gdUserDataGuild::reset() {
   gdUserDataGuild next;
   next.PartyGvG = PartyGvG;
+  next.Notice = std::move(Notice);  // the server tells each only once
+  next.NoticeGuild = std::move(NoticeGuild);
   next.BtlStart = std::move(BtlStart);
   next.BtlResult = std::move(BtlResult);
   next.guilds_ = std::move(guilds_);
@@ -130,31 +125,6 @@ void gdUserDataGuild::SetGuild(const bsNetResCommonGuild& guild) {
 
 namespace {
 
-bsNetResCommonGuildPlayer::AvatarInfo infoOf(const gdAvatar& avatar) {
-  const AvatarConfig& look = avatar.avatar_config;
-  bsNetResCommonGuildPlayer::AvatarInfo info;
-  info.name = look.name, info.voice = look.voice_set;
-  info.body = look.body_type, info.face = look.face_id, info.hair = look.hair_id;
-  info.hair_color = look.hair_color_id, info.eyes_color = look.eyes_color_id;
-
-  const auto worn = avatar.equipment(), shown = avatar.appearance_equipment();
-  auto kind = [](const gdEquipment* piece) { return column(piece, &gdEquipment::equip_id); };
-  info.equip_id1 = kind(worn[0]), info.equip_id2 = kind(worn[1]), info.equip_id3 = kind(worn[2]);
-  info.equip_id4 = kind(worn[3]), info.equip_id5 = kind(worn[4]);
-  info.etc_equip_id2 = kind(shown[1]), info.etc_equip_id3 = kind(shown[2]),
-  info.etc_equip_id4 = kind(shown[3]);
-
-  info.lv = avatar.lv;
-  info.btl_power = avatar.getAdjusted_battle_power(false);
-  info.hp = avatar.getAdjusted_HP();
-  info.mop = avatar.getAdjusted_MOP();
-  if (const gdAuraMemory* memory = avatar.getAuraMemory(false))
-    for (const auto& position : memory->contents)
-      if (const gdSkillBlock* block = position.skillblock())
-        info.skillblock.push_back({block->skillblock_id, block->name, block->name_kana});
-  return info;
-}
-
 // The player as a member of no guild.
 gdGuildPlayer ownRecord() {
   const gdUserGeneral& general = gdUserData::General();
@@ -167,7 +137,7 @@ gdGuildPlayer ownRecord() {
   player.role_no = 1;
   player.spcard_id = gdUserData::Guild().PartyGvG.spcard_id;
   if (const auto& avatars = gdUserData::Avatar().Character; !avatars.empty())
-    player.avatar_info = infoOf(avatars[0]);
+    player.avatar_info = infoOf(*gdTable::Instance(), avatars[0]);
   return player;
 }
 
@@ -215,8 +185,28 @@ void gdUserDataGuild::UpdateEdit(const GuildEditRequestBody& sent,
   tellName(former);
 }
 
+void gdUserDataGuild::AddGuildPlayer(const OptionalList<bsNetResCommonGuildPlayer>& members) {
+  update(Players, members);
+  Guild.player_num = static_cast<std::uint8_t>(Players.size());
+}
+
+void gdUserDataGuild::RemoveGuildPlayer(std::uint64_t player_id) {
+  Players.erase(player_id);
+  Guild.player_num = static_cast<std::uint8_t>(Players.size());
+}
+
+void gdUserDataGuild::Appoint(std::uint64_t player_id, std::uint8_t leader_role_type) {
+  if (!GetPlayer(player_id)) return;
+  for (gdGuildPlayer& player : Players)
+    if (player.player_id == player_id)
+      player.leader_role_type = leader_role_type;
+    else if (player.leader_role_type == leader_role_type)
+      player.leader_role_type = EGuildLeaderRoleType::eGeneral;
+}
+
 void gdUserDataGuild::UpdateAvatar(const gdAvatar& avatar) {
-  if (gdGuildPlayer* own = Players.find(gdUserData::General().PlayerId)) own->avatar_info = infoOf(avatar);
+  if (gdGuildPlayer* own = Players.find(gdUserData::General().PlayerId))
+    own->avatar_info = infoOf(*gdTable::Instance(), avatar);
 }
 
 // ---- texts

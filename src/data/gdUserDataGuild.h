@@ -61,7 +61,7 @@ class gdUserDataGuild : public gdGuildDetail {
   std::size_t GetGuildVanGuardNum() const;
   void ResetPlayerRoleNo(std::uint64_t role_no);  // nobody holds that post any more
 
-  // Notices and posts, by their numbers.
+  // Notices and posts, by their numbers. A notice stays until the screen that has shown it erases it.
   gdRecords<gdGuildNotice, &gdGuildNotice::notice_no> Notice;
   gdRecords<gdGuildNoticeGuild, &gdGuildNoticeGuild::notice_no> NoticeGuild;
   gdRecords<gdGuildBBSLog, &gdGuildBBSLog::posting_no> BBSLogs;
@@ -109,7 +109,9 @@ class gdUserDataGuild : public gdGuildDetail {
   void SetHome(const GuildHomeResultProtocol& reply);
   void UpdateEdit(const GuildEditRequestBody& sent, const OptionalList<bsNetResCommonGuildPlayer>& members);
   void UpdateAvatar(const gdAvatar& avatar);  // as the others see it
-  void AddGuildPlayer(const OptionalList<bsNetResCommonGuildPlayer>& members) { update(Players, members); }
+  void AddGuildPlayer(const OptionalList<bsNetResCommonGuildPlayer>& members);
+  void RemoveGuildPlayer(std::uint64_t player_id);
+  void Appoint(std::uint64_t player_id, std::uint8_t leader_role_type);  // in the place of the former one
   void AddCachedGuildDetail(std::uint64_t guild_id, const GuildDetailResultProtocol& reply);
   void AddCachedAvatarDetail(std::uint64_t player_id, const GuildAvatarDetailResultProtocol& reply);
   // Changes a member of the own guild.

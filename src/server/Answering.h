@@ -12,6 +12,8 @@
 #define ANSWER_ONCE(name) ANSWERING(answer, name, Once)
 // Adds to the answer of another feature, after it: `ALSO(BaseInterval) { body.news_count = …; }`
 #define ALSO(name) ANSWERING(also, name, Also)
+// Comes before the answer, which it may refuse: `BEFORE(GuildEdit) { require(…); }`
+#define BEFORE(name) ANSWERING(before, name, Before)
 // What a player gets from the feature at the registration.
 #define ON_NEW_PLAYER                                                                           \
   static void onNewPlayer(::server::Call& call);                                                \
@@ -40,7 +42,7 @@ namespace server::answering {
 
 struct Step {
   std::string_view key, endpoint;
-  enum How { Usual, Once, Also } how;
+  enum How { Usual, Once, Also, Before } how;
   const Shape *sent, *body;
   void (*run)(Call& call, const void* sent, void* body);
 };

@@ -30,7 +30,7 @@ std::vector<answering::Told>& answering::toldRecords() {
 struct Dispatcher::Route {
   unsigned flags;
   const Step* answer = nullptr;
-  std::vector<const Step*> also;
+  std::vector<const Step*> before, also;
 };
 
 namespace {
@@ -94,6 +94,8 @@ const Dispatcher::Route* Dispatcher::routeOf(std::string_view path) {
         if (step.endpoint != name) continue;
         if (step.how == Step::Also)
           route.also.push_back(&step);
+        else if (step.how == Step::Before)
+          route.before.push_back(&step);
         else if (std::exchange(route.answer, &step))
           throw std::logic_error(std::string(name) + " has two answers");
       }
@@ -143,6 +145,7 @@ Reply Dispatcher::run(const Route& route, const Request& request, Session* sessi
     const std::string unreadable = json::read(request.body, answer.sent->type, sent.get());
     if (!unreadable.empty()) Log::debug(unreadable);
     require(unreadable.empty());
+    for (const Step* step : route.before) step->run(call, sent.get(), body.get());
     answer.run(call, sent.get(), body.get());
     for (const Step* step : route.also) step->run(call, sent.get(), body.get());
     if (session) tell(call, *session, *answer.body, body.get());

@@ -40,6 +40,7 @@ void World::publish(DateTime date, std::string_view changes) {
     update.members.insert_or_assign(name, std::move(text));
   }
   update.date = date;
+  townspeople.clear();
   battle = BattleMaster::of(tables);
 }
 

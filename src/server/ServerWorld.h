@@ -4,6 +4,7 @@
 #include "engine/base/DateTime.h"
 #include "server/Database.h"
 #include "server/ServerContent.h"
+#include "server/StoredPlayer.h"
 #include "server/missions/BattleMaster.h"
 #include "tables/gdTable.h"
 
@@ -20,6 +21,7 @@ struct World {
   std::mt19937_64 chance;
   std::string address;  // of the server, with a "/" at the end
   BattleMaster battle;
+  std::map<std::uint64_t, Player> townspeople;  // those who were needed so far (guilds/Townspeople.h)
 
   // Newer master data: the changed tables and what was removed, as the master's reply has them.
   struct Update {

@@ -36,13 +36,16 @@ void Transaction::commit() {
   open_ = false;
 }
 
-const Transaction::Held& Transaction::hold(std::string_view kind, const Shape& shape, std::uint64_t id) {
+const Transaction::Held& Transaction::hold(std::string_view kind, const Shape& shape, std::uint64_t id,
+                                           const void* unchanged) {
   if (const auto at = held_.find({kind, id}); at != held_.end()) {
     if (at->second.shape != &shape) throw std::logic_error("two records are called " + std::string(kind));
     return at->second;
   }
   auto rows = database_.run("SELECT json, sum FROM records WHERE kind = ? AND id = ?", {kind, id});
-  Held held{.shape = &shape, .now = shape.make(), .stored = !rows.empty()};
+  Held held{.shape = &shape,
+            .now = unchanged && rows.empty() ? shape.copy(unchanged) : shape.make(),
+            .stored = !rows.empty()};
   held.text = held.stored ? std::move(rows[0][0]) : textOf(held);
   if (held.stored) {
     const std::string& sum = rows[0][1];
@@ -78,6 +81,15 @@ std::vector<std::uint64_t> Transaction::ids(std::string_view kind) {
   for (const auto& row : database_.run("SELECT id FROM records WHERE kind = ? ORDER BY id", {kind}))
     all.push_back(numberIn(row));
   return all;
+}
+
+std::vector<void*> Transaction::all(std::string_view kind, const Shape& shape) {
+  for (const auto& row : database_.run("SELECT id FROM records WHERE kind = ?", {kind}))
+    has(kind, shape, numberIn(row));  // holds it, unless it can't be read
+  std::vector<void*> records;
+  for (auto at = held_.lower_bound({kind, 0}); at != held_.end() && at->first.first == kind; ++at)
+    records.push_back(at->second.now.get());
+  return records;
 }
 
 void Transaction::writeChanges() {

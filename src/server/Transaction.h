@@ -27,6 +27,11 @@ class Transaction {
   T& get(std::uint64_t id) {
     return *static_cast<T*>(hold(T::kind, shapeOf<T>, id).now.get());
   }
+  // The same for a record that is `unchanged` as long as none is stored.
+  template <class T>
+  T& get(std::uint64_t id, const T& unchanged) {
+    return *static_cast<T*>(hold(T::kind, shapeOf<T>, id, &unchanged).now.get());
+  }
   // Null when there is none, and with a line in the log when it can't be read.
   template <class T>
   T* find(std::uint64_t id) {
@@ -40,6 +45,13 @@ class Transaction {
   template <class T>
   std::vector<std::uint64_t> ids() {
     return ids(T::kind);
+  }
+  // Those that are stored and can be read, and those that `get` gave out, of which some may be blank.
+  template <class T>
+  std::vector<T*> all() {
+    std::vector<T*> records;
+    for (void* record : all(T::kind, shapeOf<T>)) records.push_back(static_cast<T*>(record));
+    return records;
   }
   std::uint64_t newId();  // that no record of any kind ever had
 
@@ -56,12 +68,14 @@ class Transaction {
     std::string text;                    // as last read or written
     bool stored;
   };
-  const Held& hold(std::string_view kind, const Shape& shape, std::uint64_t id);
+  const Held& hold(std::string_view kind, const Shape& shape, std::uint64_t id,
+                   const void* unchanged = nullptr);
 
  private:
   bool has(std::string_view kind, const Shape& shape, std::uint64_t id);
   void erase(std::string_view kind, std::uint64_t id);
   std::vector<std::uint64_t> ids(std::string_view kind);
+  std::vector<void*> all(std::string_view kind, const Shape& shape);
   void writeChanges();
 
   Database& database_;

@@ -1,0 +1,141 @@
+#include "server/guilds/GuildRecruiting.h"
+
+#include "protocol/GuildInvitation.h"
+#include "server/guilds/GuildReplies.h"
+#include "server/guilds/TownLife.h"
+#include "server/guilds/Townspeople.h"
+
+namespace server {
+namespace {
+
+using namespace eStatusCodeTable;
+
+constexpr std::size_t mostWaitingForAGuild = 20, mostInvitationsOfAPlayer = 10;
+
+// The newest first.
+std::vector<bsNetResCommonGuildInvitation> waitingRecords(const Call& call,
+                                                          const std::vector<Guild::Waiting>& all) {
+  std::vector<bsNetResCommonGuildInvitation> records;
+  for (auto one = all.rbegin(); one != all.rend(); ++one)
+    if (findPlayer(call, one->player_id))
+      records.push_back({playerRecordOf(call, one->player_id), one->in_date});
+  return records;
+}
+
+Guild& invitingGuild(const Call& call, std::uint64_t guild_id) {
+  Guild& guild = knownGuild(call, guild_id);
+  require(find(guild.invitations, call.player.player_id), SC_NotFoundFromInvite);
+  return guild;
+}
+
+}  // namespace
+
+bool askToJoin(const Call& call, std::uint64_t player_id, Guild& guild) {
+  require(!guild.isCorps(), SC_NotFoundGuild);
+  require(!find(guild.members, player_id) && !find(guild.requests, player_id), SC_AlreadyRequested);
+  require(guild.hasRoom(), SC_ExceedGuildCapacity);
+  if (guild.auto_auth_flg || find(guild.invitations, player_id)) {
+    moveMember(call, player_id, &guild);
+    return true;
+  }
+  require(guild.requests.size() < mostWaitingForAGuild, SC_ExceedRequestCount);
+
+  if (Guild* former = guildAskedBy(call, player_id)) remove(former->requests, player_id);
+  guild.requests.push_back({player_id, call.now});
+  const std::string name = playerRecordOf(call, player_id).player_name;
+  for (const Guild::Member& member : guild.members)
+    if (member.isOfficer() && !isTownsperson(member.player_id)) {
+      auto& mail = call.store.get<GuildMail>(member.player_id);
+      mail.add(mail.of_guild, EGuildGuildNotice::eJoinRequest, name);
+    }
+  if (isTownsperson(guild.leader()->player_id)) plan(call, Deed::AnswerRequest, guild.guild_id, player_id);
+  return false;
+}
+
+bool invite(const Call& call, Guild& guild, std::uint64_t player_id) {
+  require(!playerOf(call, player_id).u_avatar.empty(), SC_NotFoundGuildPlayer);
+  require(!find(guild.members, player_id) && !find(guild.invitations, player_id), SC_AlreadyInvited);
+  require(guild.hasRoom(), SC_ExceedGuildCapacity);
+  if (find(guild.requests, player_id)) {
+    acceptRequest(call, guild, player_id);
+    return true;
+  }
+  require(guild.invitations.size() < mostWaitingForAGuild, SC_ExceedInviteCount);
+  require(guildsInviting(call, player_id).size() < mostInvitationsOfAPlayer, SC_ExceedTargetInviteCount);
+
+  guild.invitations.push_back({player_id, call.now});
+  notify(call, player_id, EGuildPlayerNotice::eInvite, guild.name);
+  if (isTownsperson(player_id)) plan(call, Deed::AnswerInvitation, guild.guild_id, player_id);
+  return false;
+}
+
+void acceptRequest(const Call& call, Guild& guild, std::uint64_t player_id) {
+  require(find(guild.requests, player_id), SC_NotFoundRequest);
+  moveMember(call, player_id, &guild);
+  notify(call, player_id, EGuildPlayerNotice::eJoinApproval, guild.name);
+}
+
+void denyRequest(const Call& call, Guild& guild, std::uint64_t player_id) {
+  require(find(guild.requests, player_id), SC_NotFoundRequest);
+  remove(guild.requests, player_id);
+  notify(call, player_id, EGuildPlayerNotice::eJoinDenial, guild.name);
+}
+
+// ---- a player who looks for a guild
+
+ANSWER_ONCE(GuildRequest) {
+  using Result = GuildRequestResultProtocol;
+  const bool joined = askToJoin(call, call.player.player_id, knownGuild(call, sent.guild_id));
+  body.status = joined ? Result::StatusAccept : Result::StatusRequest;
+  body.u_gvg_guild_request = {joined ? 0 : sent.guild_id};
+}
+
+ANSWER_ONCE(GuildRequestCancel) {
+  Guild* asked = guildAskedBy(call, call.player.player_id);
+  require(asked, SC_NotFoundRequest);
+  remove(asked->requests, call.player.player_id);
+}
+
+ANSWER(GuildTheInvitelist) {
+  auto& list = body.u_gvg_guild_the_invitation.emplace();
+  for (Guild* guild : guildsInviting(call, call.player.player_id))
+    list.push_back({recordOf(call, *guild), find(guild->invitations, call.player.player_id)->in_date});
+  std::ranges::stable_sort(list, std::greater(), &bsNetResCommonGuildTheInvitation::in_date);
+}
+
+ANSWER_ONCE(GuildInviteAccept) {
+  moveMember(call, call.player.player_id, &invitingGuild(call, sent.guild_id));
+}
+
+ANSWER_ONCE(GuildInviteDeny) {
+  remove(invitingGuild(call, sent.guild_id).invitations, call.player.player_id);
+}
+
+// ---- a guild that looks for players
+
+ANSWER_ONCE(GuildInvite) {
+  using Result = GuildInviteResultProtocol;
+  const bool joined = invite(call, ownGuild(call), sent.target_player_id);
+  body.status = joined ? Result::StatusAccept : Result::StatusInvite;
+  body.mg_gvg_guild_player.emplace();
+  if (joined) body.mg_gvg_guild_player->push_back(playerRecordOf(call, sent.target_player_id));
+}
+
+ANSWER_ONCE(GuildInviteCancel) {
+  Guild& guild = ownGuild(call);
+  require(find(guild.invitations, sent.target_player_id), SC_NotFoundToInvite);
+  remove(guild.invitations, sent.target_player_id);
+}
+
+ANSWER(GuildInvitelist) { body.mg_gvg_guild_invitation = waitingRecords(call, ownGuild(call).invitations); }
+
+ANSWER(GuildRequestlist) { body.mg_gvg_guild_the_request = waitingRecords(call, ownGuild(call).requests); }
+
+ANSWER_ONCE(GuildRequestAccept) {
+  acceptRequest(call, ownGuild(call), sent.target_player_id);
+  body.mg_gvg_guild_player = std::vector{playerRecordOf(call, sent.target_player_id)};
+}
+
+ANSWER_ONCE(GuildRequestDeny) { denyRequest(call, ownGuild(call), sent.target_player_id); }
+
+}  // namespace server
