@@ -119,9 +119,10 @@ void leadGuild(Call& call) {
            .in_date = call.now - TimeSpan::days(120)};
   server::moveMember(call, own, &guild);
 
-  std::vector<std::uint64_t> free = server::freeTownspeople(call);
-  free.resize(std::min<std::size_t>(free.size(), 80));  // none far stronger than the leader
-  const auto next = [&] { return free.resize(free.size() - 1), free.back(); };
+  const auto free = server::freeTownspeople(call);
+  auto next = [&, at = 80]() mutable {
+    return free.at(--at);
+  };  // those beyond are far stronger than the leader
   for (int i = 0; i < 11; ++i) server::moveMember(call, next(), &guild);
   for (int i = 0; Guild::Member & member : guild.members) {
     member.in_date = guild.in_date + TimeSpan::days(10 * i);

@@ -55,12 +55,13 @@ struct ServerTest : testing::Test {
   }
   void restart() {
     stop();
-    world.emplace(device.dataFolder, TestWorld::fill, content, 1);
+    world.emplace(device.dataFolder, tables, content, 1);
     game.emplace(*world, [this] { return now; });
   }
 
   ServerTest() { restart(); }
   TestDevice device;  // whose folder waits for no disk
+  std::function<void(gdTable&)> tables = TestWorld::fill;
   server::Content content = TestWorld::content();
   DateTime now = DateTime::of(2026, 1, 10, 12);
   std::map<std::string, std::string, std::less<>> headers;

@@ -7,6 +7,7 @@
 #include "protocol/Account.h"
 #include "protocol/Avatar.h"
 #include "protocol/Guild.h"
+#include "protocol/GuildInvitation.h"
 #include "tests/TestData.h"
 
 namespace {
@@ -46,6 +47,36 @@ TEST_F(Guild, MembersStandByRankAndThenByTheirTimeThere) {
   EXPECT_EQ(guild.Notice[0].notice_no, 2u);
   Data::UpdateGuildRemove(7, 2);
   EXPECT_THAT(guild.PlayerIdList(), ElementsAre(3, 1, 4));
+}
+
+TEST_F(Guild, HasOneLeaderAndCountsItsMembers) {
+  Data::UpdateGuildHome(reply<GuildHomeResultProtocol>(home));
+  Data::UpdateGuildAdmin(7, 4, EGuildLeaderRoleType::eSubLeader);
+  Data::UpdateGuildAdmin(7, 1, EGuildLeaderRoleType::eSubLeader);
+  Data::UpdateGuildAdmin(7, 2, EGuildLeaderRoleType::eLeader);
+  Data::UpdateGuildAdmin(7, 99, EGuildLeaderRoleType::eLeader);
+  std::string ranks;
+  for (const std::uint64_t id : {1, 2, 3, 4}) ranks += std::to_string(guild.GetPlayer(id)->leader_role_type);
+  EXPECT_EQ(ranks, "2133");
+
+  Data::UpdateGuildRequestAccept(
+      7, 5, reply<GuildRequestAcceptResultProtocol>(R"({"mg_gvg_guild_player":[{"player_id":5}]})"));
+  EXPECT_EQ(guild.Guild.player_num, 5);
+  Data::UpdateGuildRemove(7, 1);
+  EXPECT_EQ(guild.Guild.player_num, 4);
+}
+
+TEST_F(Guild, KeepsANoticeUntilItIsShownOrAnotherPlayerComes) {
+  Data::UpdateGuildHome(reply<GuildHomeResultProtocol>(home));
+  Data::Guild().Notice.erase(2);
+  Data::UpdateGuildExit();
+  Data::UpdateGuildHome(reply<GuildHomeResultProtocol>(
+      R"({"mg_gvg_guild":{},"mg_gvg_guild_player":[],"mg_gvg_bbs_log":[],"mg_gvg_guild_role":[],"u_gvg_guild_request":{},
+          "u_gvg_notice":[{"notice_no":3,"notice_type":1}],"mg_gvg_notice_guild":[{"notice_no":4,"notice_type":1}]})"));
+  ASSERT_EQ(guild.Notice.size(), 2u);
+  EXPECT_EQ(guild.Notice[1].notice_no, 1u);
+  Data::UpdateBasePlayer(reply<PlayerResultProtocol>(R"({"public_id":9})"));
+  EXPECT_TRUE(guild.Notice.empty() && guild.NoticeGuild.empty());
 }
 
 TEST_F(Guild, ThePlayerIsThereWithoutOne) {
