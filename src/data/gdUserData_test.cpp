@@ -316,8 +316,8 @@ struct Case {
   "equipment updated; units updated; cards updated; chips updated; blocks updated; items updated; codes " \
   "updated"
 #define NOTHING_FOUND "found guilds emptied; found players emptied; found ids {}{}; ranking emptied"
-#define NOTHING_ELSE                                                                            \
-  "notices emptied; board emptied; invited emptied; asking emptied; invited by emptied; asked " \
+#define NOTHING_ELSE                                                           \
+  "board emptied; invited emptied; asking emptied; invited by emptied; asked " \
   "0; " NOTHING_FOUND
 #define NO_MEMBERS "members emptied; posts emptied; " NOTHING_ELSE
 
@@ -409,7 +409,8 @@ const Case cases[] = {
     {UPDATE(GuildEdit, GuildEdit, {3, "c", 1, 2, 3, "d"}), "guild 3c; members updated", ""},
     {SENT(GuildExit), "guild 0; " NO_MEMBERS, "guild 0; " NO_MEMBERS},
     {UPDATE(GuildHome, GuildHome),
-     "guild 3b; members refilled; posts refilled; notices refilled; board refilled; invited emptied; asking "
+     "guild 3b; members refilled; posts refilled; notices 1:1 2:1 9:6; board refilled; invited emptied; "
+     "asking "
      "emptied; invited by emptied; asked 5; " NOTHING_FOUND,
      "guild 0; members only 1 left; posts only 1 left; " NOTHING_ELSE},
     {UPDATE(GuildSearch, GuildSearch), "found guilds updated, 2 gone; found ids { 5 }{ 1 }",

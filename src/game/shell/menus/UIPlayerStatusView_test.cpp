@@ -8,6 +8,7 @@
 #include "engine/touch/TextService.h"
 #include "server/Call.h"
 #include "server/account/PlayRecord.h"
+#include "server/guilds/Guilds.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Rank.h"
 #include "tests/Playing.h"
@@ -129,6 +130,21 @@ TEST(PlayerStatus, NamesThePostOrThatThereIsNone) {
     EXPECT_THAT(game.text("tab_guild"), HasSubstr("ともしび団 ギルド " + std::string(name) + " 役職"));
   }
   EXPECT_EQ(game.asked(endpoints::GuildHome).size(), 1u);
+}
+
+TEST(PlayerStatus, ShowsTheGuildOfTheServerAndLeavesItsNoticesForTheGuildHome) {
+  Playing game(Veteran, View::UIHomeView);
+  game.change([](server::Call& call) {
+    call.player.u_avatar[0].u_skillblock_position = {{1, 101}, {1, 109, 0, 1}};
+    notify(call, call.player.player_id, EGuildPlayerNotice::ePromotion, "");
+  });
+  game.tap("status_btn");
+  EXPECT_THAT(game.text("tab_guild"), HasSubstr("なぎさのランタンこぎ手組 ギルド たてがかり 役職"));
+  const gdUserDataGuild& guild = gdUserData::Guild();
+  EXPECT_EQ(guild.GetGuildMemberNum(), 12u);
+  EXPECT_EQ(guild.Notice.size(), 1u);
+  EXPECT_EQ(static_cast<int>(guild.GetLeader()->avatar_info.btl_power),
+            gdUserData::Avatar().GetAvatar(1)->getAdjusted_battle_power(false));
 }
 
 TEST(PlayerStatus, SendsTheSettingsThatDifferWhenItIsLeft) {
