@@ -1,0 +1,81 @@
+#include "game/script/gsAdv.h"
+
+#include "app/bs.h"
+#include "app/bsApplication.h"
+#include "assets/bundles/gdResource.h"
+#include "engine/base/Format.h"
+#include "game/script/story/StoryEngine.h"
+#include "tables/gdTable.h"
+#include "tables/rows/M_Resource.h"
+
+gsAdv::gsAdv() : backKey_(bs::App->PushApplicationBack({})) {}
+gsAdv::~gsAdv() = default;
+
+void gsAdv::Initialize(std::uint32_t resourceId, OnFinish finish) {
+  const auto* row = gdTable::Instance()->Resource.Item(resourceId);
+  SetupScript(resourceId, row ? std::string(row->path) : std::to_string(resourceId), std::move(finish));
+}
+
+void gsAdv::Initialize(const std::string& path, OnFinish finish) {
+  const auto* row = gdResource::FindByPath(path + ".bytes");
+  SetupScript(row ? row->resource_id : 0, path, std::move(finish));
+}
+
+void gsAdv::SetupScript(std::uint32_t resourceId, std::string name, OnFinish finish) {
+  constexpr std::uint32_t stackSize = 4096;
+  resourceId_ = resourceId, name_ = std::move(name), cbFinish_ = std::move(finish);
+  IsFrameProcExecute_ = true;
+  if (standIn) return;
+
+  const auto image =
+      gdResource::LoadDownload<const Bytes>(resourceId, gdResource::SCENE)->GetAsset<const Bytes>();
+  ScriptEngine_ = std::make_unique<StoryEngine>();
+  if (!ScriptEngine_->init(image ? *image : Bytes{}, stackSize)) return fail();
+  ScriptOneShotExec(qk::INITPROC);
+  ScriptEngine_->setEntryPoint(qk::FRAMEPROC);
+}
+
+void gsAdv::Update() {
+  if (IsDone()) return;
+  if (!ScriptEngine_) {
+    if (standIn && !standIn(resourceId_)) return;
+  } else {
+    if (!ScriptUpdateFrameProc()) return;
+    result_ = ScriptOneShotExec(qk::ENDPROC);
+    answers_ = ScriptEngine_->quiz.QuizSelected;
+    if (isFailed_) ScriptEngine_->Recover();
+  }
+  IsFrameProcExecute_ = false;
+  if (const auto finish = std::exchange(cbFinish_, {})) finish(result_);
+}
+
+// Whether it has come to an end, of whichever kind.
+bool gsAdv::ScriptUpdateFrameProc() {
+  const auto outcome = ScriptEngine_->execute();
+  if (outcome == gsQScriptEngine::Failed) fail();
+  return outcome != gsQScriptEngine::Suspended;
+}
+
+int gsAdv::ScriptOneShotExec(std::uint32_t function) {
+  const auto result = ScriptEngine_->executeAtOnce(function, 0);
+  if (!result) fail();
+  return result.value_or(0);
+}
+
+// Only the first error is told: the others follow from it.
+void gsAdv::fail() {
+  if (std::exchange(isFailed_, true)) return;
+  Log::error(formatText("script {0} has failed in line {1} with error {2}", name_, ScriptEngine_->line(),
+                        int{ScriptEngine_->error()}));
+}
+
+void gsAdv::Release() {
+  IsFrameProcExecute_ = false;
+  ScriptEngine_.reset();
+  backKey_.drop();
+}
+
+Task<> gsAdv::Play() {
+  for (Update(); !IsDone(); Update()) co_await nextFrame();
+  Release();
+}

@@ -1,0 +1,60 @@
+#pragma once
+#include "game/script/story/UIAdvChara.h"
+#include "game/script/story/UIAdvWindow.h"
+
+enum advOpenType { eScenario, eSelect };
+
+// Three places for figures, and their window.
+struct UIAdvWinSerif : UIComponentBase {
+  enum eAdvChrPos { Center, Left, Right };
+  Ref<UIAdvChara> charaCenter, charaLeft, charaRight;
+  Ref<UIAdvWindow> window;
+
+  const Bindings& GetInitialData() const override;
+};
+
+// The background, and before it either figures that talk or the questions. What the layout in use lacks is
+// absent, and calls on it do nothing.
+class UIAdv : public UIComponentBase {
+ public:
+  using Inert = UIAdv;
+
+  Ref<UIAdvWindow> window;
+  Ref<UIAdvWinSelect2> winSelect;
+  Ref<UIAdvShaker> shaker;  // of the background
+
+  void choose(advOpenType type);
+  Ref<UIAdvChara> GetChara(int slot) const;
+  bool IsASync() const;  // a figure or the background is on the move
+
+  Task<> SetBG(std::string file);
+  Task<> ChangeBG(std::string file, float seconds);
+  void CloseBG() { showBG(nullptr); }
+
+  const Bindings& GetInitialData() const override;
+
+ private:
+  void showBG(TexturePtr picture);
+
+  Ref<UIAdvWinSerif> winSerif_;
+  std::array<Ref<UIAdvChara>, 3> charas_;
+  Ref<Picture> bg_, cng_bg_;
+  Ref<SceneObject> ground_;
+};
+
+// The story screen. Each run has one of its own, so that none can take it from under another.
+class UIAdvView {
+ public:
+  UIAdvView() = default;
+  UIAdvView(const UIAdvView&) = delete;
+  ~UIAdvView() { Release(); }
+
+  Ref<UIAdv> uiadv;  // absent until it is created, and when its scene has ended
+
+  void Create(advOpenType type);
+  void CreateIntro();  // of the quiz; it goes when it has faded
+  void Release() { object_->destroy(); }
+
+ private:
+  Ref<SceneObject> object_;
+};
