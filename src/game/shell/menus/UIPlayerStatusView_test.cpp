@@ -133,7 +133,7 @@ TEST(PlayerStatus, NamesThePostOrThatThereIsNone) {
 }
 
 TEST(PlayerStatus, ShowsTheGuildOfTheServerAndLeavesItsNoticesForTheGuildHome) {
-  Playing game(Veteran, View::UIHomeView);
+  Playing game(Veteran, View::UIOptionView);
   game.change([](server::Call& call) {
     call.player.u_avatar[0].u_skillblock_position = {{1, 101}, {1, 109, 0, 1}};
     notify(call, call.player.player_id, EGuildPlayerNotice::ePromotion, "");
