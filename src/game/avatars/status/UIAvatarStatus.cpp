@@ -211,6 +211,7 @@ void UIAvatarStatus::UpdateInfo(const gdAvatar* target, bool isMission, const Ow
 void UIAvatarStatus::ChangeMemory(bool isMission) {
   isMission_ = isMission;
   isStale_ = true;
+  memoryChanged();
   show();
 }
 

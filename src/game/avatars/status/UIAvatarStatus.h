@@ -23,6 +23,8 @@ class UIAvatarStatus : public UIStatusWindow {
   void UpdateInfo(const gdAvatar* target, bool isMission) { UpdateInfo(target, isMission, {}); }
   void UpdateInfo(const gdAvatar* target, bool isMission, const Owner& owner);
   void ChangeMemory(bool isMission);
+  const gdAuraMemory* Memory() const { return _target ? _target->getAuraMemory(isMission_) : nullptr; }
+  Event<> memoryChanged;
   void SetVisibleBG(bool flag) { _bg->setActive(flag); }
 
   const Bindings& GetInitialData() const override;

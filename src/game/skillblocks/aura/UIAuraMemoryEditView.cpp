@@ -1,6 +1,316 @@
 #include "game/skillblocks/aura/UIAuraMemoryEditView.h"
 
-#include "data/gdUserData.h"
+#include "data/gdAvatar.h"
+#include "data/gdUserGeneral.h"
+#include "game/Screens.h"
+#include "game/script/gsTutorial.h"
+#include "game/skillblocks/aura/UIAuraMemoryBoard.h"
+#include "game/skillblocks/aura/UIAuraMemorySelectView.h"
+#include "game/skillblocks/aura/UIAuraMemorySelect_Status.h"
+#include "game/skillblocks/blocks/BlockFacts.h"
+#include "game/skillblocks/blocks/UISkillBlockList_Button.h"
+#include "game/skillblocks/blocks/UISkillBlockList_Sort.h"
+#include "game/skillblocks/blocks/UISkillBlockPopup.h"
+#include "game/skillblocks/shape/UISkillBlockInchip.h"
+#include "tables/ids/eIdTutorial.h"
+#include "ui/widgets/UICommonButton_CheckMark.h"
+
+namespace {
+
+// ---- the panel below the board: the block that has the focus, or else the whole memory
+
+struct UIAuraMemoryEdit_Status : UIBase {
+  struct MemoryStatus : UIAuraMemorySelect_Status {
+    const Bindings& GetInitialData() const override {
+      static const Bindings all{
+          Bind::get("label_num_00", &MemoryStatus::_powerSum),
+          Bind::get("block_a", &MemoryStatus::_valueA),
+          Bind::get("block_p", &MemoryStatus::_valueP),
+      };
+      return all;
+    }
+  };
+
+  struct BlockStatus : UIBase {
+    Ref<Sprite> _icon;
+    Ref<Label> _ruby, _name, _rarity, _level;
+    Ref<UISkillBlockInchip> _inchip;
+    Ref<UICommonButton> _editBtn;
+
+    const Bindings& GetInitialData() const override {
+      static const Bindings all{
+          Bind::get("block_00/icon_a", &BlockStatus::_icon),
+          Bind::get("block_00/label_s_00", &BlockStatus::_ruby),
+          Bind::get("block_00/label_00", &BlockStatus::_name),
+          Bind::get("label_num_00", &BlockStatus::_rarity),
+          Bind::get("label_num_01", &BlockStatus::_level),
+          Bind::add("slot_chip", &BlockStatus::_inchip).optional(),
+          Bind::add("btn01_s", &BlockStatus::_editBtn).optional(),
+      };
+      return all;
+    }
+
+    void SetData(const gdSkillBlock& block) {
+      const bool isPassive = BlockFacts::KindOf(block) == BlockFacts::Passive;
+      _name->setText(block.name);
+      _ruby->setText(block.name_kana);
+      _rarity->setText(std::to_string(BlockFacts::Rarity(block)));
+      _level->setText(isPassive ? gdTable::GetString(Text::SKILLBLOCK_PASSIVE_EMPTY_LEVEL)
+                                : std::to_string(block.lv));
+      if (!_inchip) return;
+      _icon->setColor(gdSkillBlock::CommandTypeColor(BlockFacts::CommandType(block)));
+      _inchip->Init(block);
+      BlockFacts::SetInchipEditButton(_editBtn, block);
+      if (gsTutorial::IsFirstTutorial()) _editBtn->setEnabled(false);
+    }
+  };
+
+  Ref<BlockStatus> _statusA, _statusP;
+  Ref<MemoryStatus> _statusM;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIAuraMemoryEdit_Status;
+    static const Bindings all{Bind::add("data_a", &Self::_statusA), Bind::add("data_p", &Self::_statusP),
+                              Bind::add("data_01", &Self::_statusM)};
+    return all;
+  }
+
+  void DispBlock(const gdSkillBlock& block) {
+    Only(BlockFacts::KindOf(block) == BlockFacts::Active ? _statusA : _statusP)->SetData(block);
+  }
+  void DispBoard(const gdAuraMemory& memory) { Only(_statusM)->SetData(memory); }
+
+  template <class Page>
+  Ref<Page> Only(Ref<Page> page) {
+    for (const auto& other : {_statusA->object(), _statusP->object(), _statusM->object()})
+      other->setActive(other == page->object());
+    return page;
+  }
+};
+
+// ---- the board and the list beside it
+
+struct UIAuraMemoryEdit : UIAuraViewListBase<UISkillBlockList_Button> {
+  using Button = UISkillBlockList_Button;
+
+  Ref<UIAuraMemoryBoard> _board;
+  Ref<Label> _pageGuide;
+  Ref<UIAuraMemoryEdit_Status> _status;
+  Ref<UICommonButton> _saveBtn, _autoSetBtn;
+  Ref<UICommonButton_CheckMark> _sortBtn;
+  Ref<UIAuraMemoryEditView> _view;
+  Ref<UISkillBlockMesh> _dummyMesh;  // the block that has the focus, hovering over the board
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIAuraMemoryEdit;
+    static const Bindings all{
+        Bind::add("", &Self::_board),
+        Bind::get("scroll/scrollview/grid", &Self::grid),
+        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_pageGuide),
+        Bind::add("anchor_btn_bottom/subwin", &Self::_status),
+        Bind::add("anchor_btn_bottom/btn00_s_00", &Self::_saveBtn),
+        Bind::add("anchor_btn_bottom/btn00_s_01", &Self::_autoSetBtn),
+        Bind::add("anchor_btn_top/btn_sort_00", &Self::_sortBtn),
+    };
+    return all;
+  }
+
+  void OnAwake() override {
+    _view = ViewHolder()->Current().as<UIAuraMemoryEditView>();
+    _board->InitBoard(
+        _view->buff, [this](auto& mesh) { OnTapBlock(mesh.Id()); },
+        [this](auto& mesh) {
+          DispStatus(mesh.Id(), false);
+          UISkillBlockPopup::Open(blockOf(mesh.Id()), &avatar());
+        },
+        [this](auto& mesh) {
+          DispStatus(mesh.Id(), true);
+          Drag(&mesh);
+        });
+    CreateDummyMesh();
+    UIAuraViewListBase::OnAwake();
+    _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_AuraMemoryEdit));
+    BoardChanged();
+
+    _sortBtn->SetCallback([this] {
+      UISkillBlockList_Sort::Open([this] {
+        ReloadList();
+        DispStatus(0, false);
+      });
+    });
+    _autoSetBtn->SetCallback([this] { AutoSetBlock(); });
+    _saveBtn->SetCallback([this] { run(ConnectSaveMemory()); });
+  }
+
+  // ---- what may go onto the board
+
+  static const gdSkillBlock& blockOf(AuraItem id) { return *BlockFacts::Owned(id); }
+  static bool isActive(AuraItem id) { return BlockFacts::KindOf(blockOf(id)) == BlockFacts::Active; }
+  const gdAvatar& avatar() const { return *gdUserData::Avatar().GetAvatar(_view->buff.avatar_no); }
+
+  static bool IsSizeShortage(AuraItem id) {
+    const rules::AuraBoard empty(gdUserData::General().AuraMemoryW(), gdUserData::General().AuraMemoryH());
+    return !empty.isInner(rules::BlockShape(blockOf(id).Shape()), {});
+  }
+  bool IsQelShortage(AuraItem id) const { return !blockOf(id).IsEnable(avatar()); }
+  bool IsWakuShortage(AuraItem id) const {
+    const gdUserGeneral& player = gdUserData::General();
+    const auto alike =
+        std::ranges::count(_board->Blocks(), isActive(id), [](auto& mesh) { return isActive(mesh->Id()); });
+    return alike >= (isActive(id) ? player.ActiveSkillBlockMax() : player.PassiveSkillBlockMax());
+  }
+  Button::WarningMode WarningOf(AuraItem id) const {
+    return IsSizeShortage(id)   ? Button::Size
+           : IsQelShortage(id)  ? Button::Qel
+           : IsWakuShortage(id) ? Button::Waku
+                                : Button::None;
+  }
+  bool IsBlack(AuraItem id) const { return WarningOf(id) != Button::None; }
+
+  // ---- the list
+
+  std::uint32_t ResId() const override { return Resource::ui_list_06; }
+  std::uint32_t FocusResId() const override {
+    return IsBlack(Forcus()) ? Resource::ic_forcus_cur4 : Resource::ic_forcus_cur3;
+  }
+
+  // Those that the avatar can't use come last, and after them those that are too large.
+  Items CreateDataList() override {
+    _sortBtn->CheckMark(UISkillBlockList_Sort::IsFiltered());
+    Items ids = UISkillBlockList_Sort::Result();
+    std::erase_if(ids, [this](AuraItem id) {
+      return BlockFacts::KindOf(blockOf(id)) > BlockFacts::Passive ||
+             std::ranges::count(_board->Blocks(), id, [](auto& mesh) { return mesh->Id(); });
+    });
+    std::ranges::stable_sort(ids, {}, [this](AuraItem id) { return std::max(WarningOf(id), Button::Waku); });
+    return ids;
+  }
+
+  void OnChangeButton(Button& btn, AuraItem data) override {
+    UIAuraViewListBase::OnChangeButton(btn, data);
+    const Button::WarningMode warning = WarningOf(data);
+    btn.Warning(warning);
+    if (warning == Button::Qel) btn.SetErrorColor(avatar());
+  }
+
+  // ---- what happens
+
+  void DispStatus(AuraItem block, bool force) {
+    SetForcus(block, force);
+    if (Forcus())
+      _status->DispBlock(blockOf(Forcus()));
+    else
+      _status->DispBoard(_board->Memory());
+    _dummyMesh->object()->setActive(false);
+  }
+
+  void BoardChanged() {
+    _view->buff = _board->Memory();
+    DispStatus(0, false);
+  }
+
+  // It is lifted as soon as it is touched.
+  void CreateDummyMesh() {
+    _dummyMesh = UISkillBlockMesh::Create(_board->panel, 5);
+    _dummyMesh->object()->setName("dummyMesh");
+    _dummyMesh->setColor(UIAuraMemoryBoard::Grey);
+    _dummyMesh->SetButtonEvent({}, [this] { Lift(Forcus()); }, {});
+    _dummyMesh->object()->get<UIButtonEx>()->LongTapThreshold = 0;
+  }
+
+  void UpdateDummyMesh() {
+    if (!Forcus() || IsBlack(Forcus())) return;
+    _dummyMesh->InitBlock_Large(blockOf(Forcus()));
+    _dummyMesh->object()->setPosition(_dummyMesh->GridToPos({}) + Vec2{0.5f, -0.5f} * _dummyMesh->GridSize());
+    _dummyMesh->object()->setActive(true);
+  }
+
+  void OnTapBlock(AuraItem id) {
+    DispStatus(id, false);
+    gsSound::PlaySE(SE::SE_SELECT);
+  }
+
+  void OnTapButton(Button& btn) override {
+    OnTapBlock(btn._data);
+    UpdateDummyMesh();
+  }
+
+  void OnLongTapButton(Button& btn) override {
+    DispStatus(0, false);
+    UISkillBlockPopup::Open(blockOf(btn._data), &avatar());
+  }
+
+  bool OnDragStartButton(Button& btn, Vec2 delta) override {
+    if (!IsDragHorizontal(delta) || IsBlack(btn._data)) return false;
+    Lift(btn._data);
+    return true;
+  }
+
+  void Lift(AuraItem id) {
+    DispStatus(id, true);
+    Drag(_board->AddBlock(blockOf(id)));
+    ReloadListFixedPos();
+  }
+
+  void Drag(Ref<UISkillBlockMesh> mesh) {
+    _board->DragBegin(mesh, [this, mesh](bool stillOnBoard) { DragFinish(mesh, stillOnBoard); });
+  }
+
+  void DragFinish(Ref<UISkillBlockMesh> mesh, bool isSuccess) {
+    BoardChanged();
+    if (isSuccess) {
+      mesh->Shining();
+      if (gsTutorial::IsFirstTutorial()) gsTutorial::AdvNext = true;
+    } else {
+      gsSound::PlaySE(SE::SE_PARTS_REMOVE);
+      ReloadListFixedPos();
+    }
+  }
+
+  // Clears the board, and fills it with active blocks in the order of the list.
+  void AutoSetBlock() {
+    _board->Reload({_view->buff.avatar_no, _view->buff.am_no, {}});
+    for (const AuraItem id : UISkillBlockList_Sort::Result())
+      if (isActive(id) && !IsBlack(id)) _board->AutoSet(blockOf(id));
+    ReloadList();
+    BoardChanged();
+  }
+
+  Task<> ConnectSaveMemory() {
+    DispStatus(0, false);
+    if (!gsTutorial::IsFirstTutorial()) {
+      if (co_await UIDialogHolder::Open(Dialog::AURAMEMORY_EDIT_SAVECHECK) != UINormalDialog::Right)
+        co_return;
+    }
+    if (co_await SaveAuraMemory(_view->buff)) ViewHolder()->BackView();
+  }
+};
+PART(UIAuraMemoryEdit);
+
+}  // namespace
+
+void UIAuraMemoryEditView::OnAwake() { gsTutorial::InvalidTapInFirstTutorial(); }
+
+void UIAuraMemoryEditView::OnStart() {
+  if (const auto select = Holder()->PeekBackStackHistory<UIAuraMemorySelectView>();
+      select && !IsFromTheBackButton()) {
+    buff = {select->avatar_no, select->am_no, {}};
+    Discard();
+  }
+  if (!gdUserData::Avatar().GetAvatar(buff.avatar_no)) return Holder()->BackViewSoon();
+  gsTutorial::InvalidTapInFirstTutorial();
+  Show<UIAuraMemoryEdit>(Resource::ui_aura_equip);
+  gsTutorial::CheckToPlayFirstTutorialInPass(Table::eIdTutorial::eT_1STEditAuraMemory);
+}
+
+void UIAuraMemoryEditView::OnChangeViewPreProcess(int nextView, bool,
+                                                  std::function<void()> changeViewProcess) {
+  if (nextView == View::UIInChipSelectView || !IsChange()) return changeViewProcess();
+  UIDialogHolder::Open(Dialog::AURAMEMORY_EDIT_CHANGEVIEW, {.right = [this, changeViewProcess] {
+                         Discard();  // the view may stay in the history
+                         changeViewProcess();
+                       }});
+}
 
 bool UIAuraMemoryEditView::IsChange() const {
   const gdAuraMemory* target = gdUserData::AuraMemory().Find(buff.avatar_no, buff.am_no);
@@ -12,3 +322,4 @@ bool UIAuraMemoryEditView::IsChange() const {
 void UIAuraMemoryEditView::Discard() {
   if (const gdAuraMemory* target = gdUserData::AuraMemory().Find(buff.avatar_no, buff.am_no)) buff = *target;
 }
+PART(UIAuraMemoryEditView);

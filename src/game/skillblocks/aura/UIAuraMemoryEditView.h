@@ -10,4 +10,8 @@ class UIAuraMemoryEditView : public UIAuraViewListViewBase {
 
   bool IsChange() const;  // the working copy differs from what is stored
   void Discard();         // puts it back as it is stored
+
+  void OnAwake() override;
+  void OnStart() override;
+  void OnChangeViewPreProcess(int nextView, bool isBack, std::function<void()> changeViewProcess) override;
 };

@@ -95,12 +95,16 @@ Vec2 UISkillBlockMesh::PosToGrid(Vec2 position) const {
 }
 
 void UISkillBlockMesh::SetButtonEvent(std::function<void()> tap, std::function<void()> longtap,
-                                      std::function<bool(Vec2)> dragstart) {
+                                      std::function<void()> dragstart) {
   const auto button = object()->getOrAdd<UICommonButton_DragStart>();
   button->SetButtonSe(-1);
   button->SetCallback(std::move(tap));
   button->SetCallbackLongTap(std::move(longtap));
-  button->SetCallbackDragStart(std::move(dragstart));
+  if (dragstart)
+    button->SetCallbackDragStart([dragstart](Vec2) {
+      dragstart();
+      return true;
+    });
   button->button()->dragThreshold = 64;
   object()->getOrAdd<TouchArea>()->shape = [this](Vec2 point) {
     const Vec2 cell = (point * Vec2{1, -1} + size() / 2) / pitch_;

@@ -35,7 +35,7 @@ class UISkillBlockMesh : public Mesh {
   // Its cells take touches, the corners between them don't. Without `dragstart` a drag is left to those
   // above.
   void SetButtonEvent(std::function<void()> tap, std::function<void()> longtap,
-                      std::function<bool(Vec2)> dragstart);
+                      std::function<void()> dragstart);
   void Shining();  // flashes once, with the sound of a block that is set
 
  private:

@@ -1,0 +1,144 @@
+#include "game/skillblocks/aura/UIAuraMemorySelectView.h"
+
+#include "data/gdAvatar.h"
+#include "game/Screens.h"
+#include "game/script/gsTutorial.h"
+#include "game/skillblocks/aura/UIAuraMemoryBoard.h"
+#include "game/skillblocks/aura/UIAuraMemorySelect_Status.h"
+#include "game/skillblocks/blocks/BlockFacts.h"
+#include "game/skillblocks/blocks/UISkillBlockPopup.h"
+#include "protocol/Avatar.h"
+#include "tables/ids/eIdTutorial.h"
+#include "ui/list/UIPager.h"
+
+namespace {
+
+// The memory that was copied last. It stands with the view holder, and so is forgotten with the scene.
+struct AuraQuickSave : Component {
+  std::optional<gdAuraMemory> memory;
+};
+
+struct UIAuraMemorySelect : UIBase {
+  enum Use : std::uint8_t { Single = 1, Guild };
+
+  Ref<Label> _pageGuide, _title;
+  Ref<UICommonButton> _editBtn, _leftBtn, _rightBtn, _gvgBtn, _singleBtn, _saveBtn, _loadBtn;
+  Ref<UIPager> _pager;
+  Ref<SceneObject> _marks;
+  std::array<Ref<UIAuraMemoryBoard>, 3> _boards;
+  Ref<UIAuraMemorySelect_Status> _status;
+  Ref<UIAuraMemorySelectView> _view;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIAuraMemorySelect;
+    static const Bindings all{
+        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_pageGuide),
+        Bind::add("scroll/scrollview/grid", &Self::_pager),
+        Bind::add("scroll/scrollview/grid/memory_{0:D2}", &Self::_boards),
+        Bind::get("page", &Self::_marks),
+        Bind::add("btn_arrow_l", &Self::_leftBtn),
+        Bind::add("btn_arrow_r", &Self::_rightBtn),
+        Bind::add("subwin", &Self::_status),
+        Bind::get("subwin/number", &Self::_title),
+        Bind::add("subwin/btn05_m_00", &Self::_gvgBtn),
+        Bind::add("subwin/btn05_m_01", &Self::_singleBtn),
+        Bind::below("anchor_btn_bottom"),
+        Bind::add("btn00_s", &Self::_editBtn),
+        Bind::add("btn06_m_00", &Self::_saveBtn),
+        Bind::add("btn06_m_01", &Self::_loadBtn),
+    };
+    return all;
+  }
+
+  const gdAvatar& avatar() const { return *gdUserData::Avatar().GetAvatar(_view->avatar_no); }
+  const gdAuraMemory& memory() const { return *avatar().AuraMemory(_view->am_no); }
+  static auto& quickSeve() { return ViewHolder()->object()->getOrAdd<AuraQuickSave>()->memory; }
+
+  void OnAwake() override {
+    _view = ViewHolder()->Current().as<UIAuraMemorySelectView>();
+    _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_AuraMemorySelect));
+    for (int am_no = 1; am_no <= 3; ++am_no) ShowBoard(am_no);
+    _pager->SetMarks({_marks, _leftBtn, _rightBtn});
+    _pager->OnPage = [this](int page) {
+      _view->am_no = page + 1;
+      ShowStatus();
+    };
+    _pager->JumpTo(_view->am_no - 1);
+    ShowStatus();
+
+    _editBtn->SetCallback([] { ViewHolder()->ChangeView(View::UIAuraMemoryEditView); });
+    _singleBtn->SetCallback([this] { run(Set(Single, memory())); });
+    _gvgBtn->SetCallback([this] { run(Set(Guild, memory())); });
+    _saveBtn->SetCallback([this] { run(QuickSave(memory())); });
+    _loadBtn->SetCallback([this] { run(QuickLoad(memory())); });
+    _loadBtn->setEnabled(quickSeve().has_value());
+  }
+
+  // What the board can't hold is dropped from the player's record, too.
+  void ShowBoard(int am_no) {
+    const auto board = _boards[static_cast<std::size_t>(am_no - 1)];
+    const auto tell = [](UISkillBlockMesh& mesh) { UISkillBlockPopup::Open(*BlockFacts::Owned(mesh.Id())); };
+    board->InitBoard(*avatar().AuraMemory(am_no), {}, tell, {});
+    gdUserData::AuraMemory().Update(_view->avatar_no, am_no, board->Memory().contents);
+  }
+
+  void ShowStatus() {
+    _title->setText(std::to_string(_view->am_no));
+    _status->SetData(memory());
+    UseButtonUpdate(_gvgBtn, avatar().am_no_gvg == _view->am_no);
+    UseButtonUpdate(_singleBtn, avatar().am_no_single == _view->am_no);
+  }
+
+  static void UseButtonUpdate(Ref<UICommonButton> btn, bool isUse) {
+    btn->button()->setSprite(ButtonState::Normal, isUse ? "aura_btn_set_pre" : "aura_btn_set_m_nor");
+    btn->object()->find("use")->setActive(isUse);
+    btn->object()->find("free")->setActive(!isUse);
+    btn->setEnabled(!isUse);
+  }
+
+  static Task<bool> ConfirmDialog(int id) {
+    co_return co_await UIDialogHolder::Open(id) == UINormalDialog::Right;
+  }
+
+  Task<> Set(Use use, gdAuraMemory chosen) {
+    if (!co_await ConfirmDialog(use == Single ? Dialog::AURAMEMORY_SETTING_SINGLE
+                                              : Dialog::AURAMEMORY_SETTING_GUILD))
+      co_return;
+    co_await netSeqAmSet::Ask(
+        {static_cast<std::uint8_t>(chosen.avatar_no), use, static_cast<std::uint8_t>(chosen.am_no)});
+    ShowStatus();
+  }
+
+  Task<> QuickSave(gdAuraMemory chosen) {
+    if (!co_await ConfirmDialog(Dialog::AURAMEMORY_QUICKSAVE)) co_return;
+    quickSeve() = chosen;
+    _loadBtn->setEnabled(true);
+  }
+
+  Task<> QuickLoad(gdAuraMemory chosen) {
+    if (!co_await ConfirmDialog(Dialog::AURAMEMORY_QUICKLOAD)) co_return;
+    chosen.contents = quickSeve()->contents;
+    co_await SaveAuraMemory(chosen);
+    ShowBoard(chosen.am_no);
+    ShowStatus();
+  }
+};
+PART(UIAuraMemorySelect);
+
+}  // namespace
+
+void UIAuraMemorySelectView::OnAwake() { gsTutorial::InvalidTapInFirstTutorial(); }
+
+void UIAuraMemorySelectView::OnStart() {
+  using Tutorial = Table::eIdTutorial;
+  avatar_no = BlockFacts::ActiveAvatar();
+  if (avatar_no == 0) return Holder()->BackViewSoon();
+  // The lesson begins with empty boards.
+  if (gsTutorial::CheckStartUpFirstTutorial(Tutorial::eT_1STSelectAuraMemory))
+    for (int no = 1; no <= 3; ++no) gdUserData::AuraMemory().Update(avatar_no, no, gdAuraMemory().contents);
+  gsTutorial::InvalidTapInFirstTutorial();
+  Show<UIAuraMemorySelect>(Resource::ui_aura_select);
+  gsTutorial::CheckToPlayFirstTutorialInPass(Tutorial::eT_1STSelectAuraMemory);
+  gsTutorial::CheckToPlayFirstTutorialInPass(Tutorial::eT_1STEditAuraMemoryReview);
+}
+PART(UIAuraMemorySelectView);

@@ -1,0 +1,97 @@
+// All skill blocks of the player, with a mark on those that one avatar uses.
+#include "data/gdAuraMemory.h"
+#include "game/Screens.h"
+#include "game/skillblocks/blocks/BlockFacts.h"
+#include "game/skillblocks/blocks/UISkillBlockDetailView.h"
+#include "game/skillblocks/blocks/UISkillBlockList_Button.h"
+#include "game/skillblocks/blocks/UISkillBlockList_Sort.h"
+#include "ui/widgets/UICommonButton_CheckMark.h"
+
+namespace {
+
+bool liesOnAnyMemory(int avatar_no, AuraItem block) {
+  for (int am_no = 1; const gdAuraMemory* memory = gdUserData::AuraMemory().Find(avatar_no, am_no); ++am_no)
+    if (std::ranges::count(memory->contents, block, &gdSkillBlockPosition::skillblock_id)) return true;
+  return false;
+}
+
+struct UISkillBlockList : UIAuraViewListBase<UISkillBlockList_Button> {
+  Ref<Label> _pageGuide, _aMax, _pMax, _sMax, _forcusName, _forcusName1, _forcusName2;
+  Ref<UICommonButton_CheckMark> _sortBtn;
+  int _avatar = 0;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UISkillBlockList;
+    static const Bindings all{
+        Bind::get("list_scroll/scrollview/grid", &Self::grid),
+        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_pageGuide),
+        Bind::below("anchor_top"),
+        Bind::add("btn_sort_00", &Self::_sortBtn),
+        Bind::get("block_a/label_num", &Self::_aMax),
+        Bind::get("block_p/label_num", &Self::_pMax),
+        Bind::get("block_s/label_num", &Self::_sMax),
+        Bind::get("block_name/1line/label_00", &Self::_forcusName),
+        Bind::get("block_name/2line/label_01", &Self::_forcusName1),
+        Bind::get("block_name/2line/label_00", &Self::_forcusName2),
+    };
+    return all;
+  }
+
+  std::uint32_t ResId() const override { return Resource::ui_list_06; }
+  std::uint32_t FocusResId() const override { return Resource::ic_forcus_cur3; }
+
+  void OnAwake() override {
+    _avatar = BlockFacts::ActiveAvatar();
+    UIAuraViewListBase::OnAwake();
+    _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_SkillBlockList));
+    const auto& blocks = gdUserData::SkillBlock().SkillBlockList();
+    for (const auto& [label, kind] :
+         {std::pair{_aMax, BlockFacts::Active}, {_pMax, BlockFacts::Passive}, {_sMax, BlockFacts::System}})
+      label->setText(std::to_string(std::ranges::count(blocks, kind, BlockFacts::KindOf)));
+    _sortBtn->SetCallback([this] { UISkillBlockList_Sort::Open([this] { ReloadList(); }); });
+    UpdateForcusName();
+  }
+
+  Items CreateDataList() override {
+    _sortBtn->CheckMark(UISkillBlockList_Sort::IsFiltered());
+    return UISkillBlockList_Sort::Result();
+  }
+
+  void OnChangeButton(UISkillBlockList_Button& btn, AuraItem data) override {
+    UIAuraViewListBase::OnChangeButton(btn, data);
+    btn.IsUsed(liesOnAnyMemory(_avatar, data));
+  }
+
+  void UpdateForcusName() {
+    const gdSkillBlock* block = BlockFacts::Owned(Forcus());
+    _forcusName->object()->parent()->setActive(block && block->name_kana.empty());
+    _forcusName1->object()->parent()->setActive(block && !block->name_kana.empty());
+    if (!block) return;
+    _forcusName->setText(block->name);
+    _forcusName1->setText(block->name);
+    _forcusName2->setText(block->name_kana);
+  }
+
+  void OnTapButton(UISkillBlockList_Button& btn) override {
+    SetForcus(btn._data, false);
+    UpdateForcusName();
+    gsSound::PlaySE(SE::SE_SELECT);
+  }
+
+  void OnLongTapButton(UISkillBlockList_Button& btn) override {
+    gsSound::PlaySE(SE::SE_OK);
+    UISkillBlockDetailView::SetTarget(static_cast<std::uint16_t>(btn._data));
+    ViewHolder()->ChangeView(View::UISkillBlockDetailView);
+  }
+};
+PART(UISkillBlockList);
+
+class UISkillBlockListView : public UIAuraViewListViewBase {
+  void OnStart() override {
+    if (BlockFacts::ActiveAvatar() == 0) return Holder()->BackViewSoon();
+    Show<UISkillBlockList>(Resource::ui_aura_block_list);
+  }
+};
+PART(UISkillBlockListView);
+
+}  // namespace

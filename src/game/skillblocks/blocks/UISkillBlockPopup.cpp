@@ -1,0 +1,100 @@
+#include "game/skillblocks/blocks/UISkillBlockPopup.h"
+
+#include "data/gdAvatar.h"
+#include "game/Screens.h"
+#include "game/skillblocks/blocks/BlockFacts.h"
+#include "game/skillblocks/shape/UISkillBlockMesh.h"
+#include "ui/list/ValueRows.h"
+
+namespace {
+
+struct SkillBlockWindow : UIModalBase {
+  Ref<UICommonButton> _closeBtn1, _closeBtn2;
+  Ref<Label> _title, _name, _text, _rarity, _type;
+  Ref<SceneObject> _blockTF, _status;
+  Ref<Sprite> _typeColor;
+  std::array<Ref<Label>, 6> _need, _red;
+
+  const Bindings& GetInitialData() const override {
+    using Self = SkillBlockWindow;
+    static const Bindings all{
+        Bind::add("btn_close_anchor/btn_close", &Self::_closeBtn1),
+        Bind::add("btn_00", &Self::_closeBtn2),
+        Bind::get("cap_header/Label_title", &Self::_title),
+        Bind::get("icon_block/icon/block_00", &Self::_blockTF),
+        Bind::get("label_00", &Self::_name),
+        Bind::get("scroll/scrollview/label_01", &Self::_text),
+        Bind::get("label_num_00", &Self::_rarity),
+        // The window of a system block has none of these.
+        Bind::get("status_00", &Self::_status).optional(),
+        Bind::get("status_00/type", &Self::_typeColor).optional(),
+        Bind::get("status_00/type/label_00", &Self::_type).optional(),
+        Bind::get("qel/label_num_{0:D2}", &Self::_need).optional(),
+        Bind::get("qel/red_{0:D2}/label_num_00", &Self::_red).optional(),
+    };
+    return all;
+  }
+
+  void OnAwake() override {
+    for (const auto& button : {_closeBtn1, _closeBtn2}) button->SetCallback([this] { Close(); });
+  }
+
+  static void Show(int title, const gdSkillBlock& block, const gdAvatar* avatar) {
+    const gdBelongings& of = avatar ? avatar->things() : ownBelongings();
+    const bool isSystem = BlockFacts::KindOf(block) == BlockFacts::System;
+    const auto window = Create<SkillBlockWindow>(isSystem ? Resource::ui_aura_block_data_s_dialog
+                                                          : Resource::ui_aura_block_data_dialog);
+    window->object()->setName(formatText("ui_aura_block_data{0}_dialog", isSystem ? "_s" : ""));
+    window->_title->setText(gdTable::GetString(title));
+    window->_name->setText(block.name);
+    window->_text->setText(block.Description(of));
+    window->_rarity->setText(std::to_string(BlockFacts::Rarity(block)));
+    UISkillBlockMesh::Create(window->_blockTF, 21)->InitBlock_Small(block);
+    if (isSystem) return;
+    window->SetStatus(block, of);
+    window->SetQelStatus(BlockFacts::Need(block), avatar);
+  }
+
+  void SetStatus(const gdSkillBlock& block, const gdBelongings& of) {
+    struct Values {
+      std::string lv, lvMax, power, cost, turn, useCnt;
+    };
+    static const ValueRows<Values> rows{{"label_num_00", &Values::lv},    {"label_num_02", &Values::lvMax},
+                                        {"label_num_03", &Values::power}, {"label_num_04", &Values::cost},
+                                        {"label_num_05", &Values::turn},  {"label_num_06", &Values::useCnt}};
+    using std::to_string;
+    const std::string& noLevel = gdTable::GetString(Text::SKILLBLOCK_PASSIVE_EMPTY_LEVEL);
+    const std::string& none = gdTable::GetString(Text::SKILLBLOCK_PASSIVE_EMPTY_PARAM);
+    const std::string power = to_string(block.Power(of));
+    const bool isPassive = BlockFacts::KindOf(block) == BlockFacts::Passive;
+    rows.Show(_status, isPassive ? Values{noLevel, noLevel, power, none, none, none}
+                                 : Values{to_string(block.lv), to_string(block.lv_max), power,
+                                          to_string(block.NeedMop(of)), BlockFacts::TurnText(block.Turn(of)),
+                                          to_string(block.UseCnt())});
+    _typeColor->object()->setActive(!isPassive);
+    _typeColor->setColor(gdSkillBlock::CommandTypeColor(BlockFacts::CommandType(block)));
+    _type->setText(gdSkillBlock::CommandTypeString(BlockFacts::CommandType(block)));
+  }
+
+  void SetQelStatus(const QelStatus& need, const gdAvatar* avatar) {
+    const QelStatus have = avatar ? avatar->getAdjusted_Qel() : need;
+    for (std::size_t i = 0; const auto kind : BlockFacts::QelKinds) {
+      const std::int64_t spare = std::int64_t{have.*kind} - need.*kind;
+      _need[i]->setText(std::to_string(need.*kind));
+      _red[i]->setText(std::to_string(spare));
+      _red[i++]->object()->parent()->setActive(spare < 0);
+    }
+  }
+};
+
+}  // namespace
+
+void UISkillBlockPopup::Open(const gdSkillBlock& block, const gdAvatar* avatar) {
+  const bool isPassive = BlockFacts::KindOf(block) == BlockFacts::Passive;
+  SkillBlockWindow::Show(isPassive ? Text::SKILLBLOCK_DETAIL_PASSIVE : Text::SKILLBLOCK_DETAIL_ACTIVE, block,
+                         avatar);
+}
+
+void UISkillBlockPopup::Open(const Table::M_SkillBlockRow& block) {
+  SkillBlockWindow::Show(Text::SKILLBLOCK_DETAIL_UNIT, BlockFacts::Fresh(block), nullptr);
+}
