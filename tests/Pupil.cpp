@@ -4,8 +4,8 @@
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
 #include "engine/scene/World.h"
-#include "engine/touch/TouchArea.h"
 #include "engine/ui/Camera.h"
+#include "engine/ui/Sprite.h"
 #include "game/script/tutorial/TutorialWidgets.h"
 #include "tests/Sight.h"
 #include "ui/view/cmnUIManager.h"
@@ -16,7 +16,8 @@ Vec2 onTheScreen(Vec3 world) { return cmnUIManager::Cam2d()->get<Camera>()->toSc
 
 bool liesUnder(const UITutorialWindow& window, Vec3 world) {
   const auto plate = window.InUse();
-  return plate->get<TouchArea>()->area().contains(world.xy() - plate->worldPosition().xy());
+  const Vec2 way = world.xy() - plate->worldPosition().xy(), size = plate->get<Sprite>()->size();
+  return std::abs(way.x) < size.x / 2 && std::abs(way.y) < size.y / 2;
 }
 
 }  // namespace
@@ -34,8 +35,8 @@ void Pupil::followUntil(const std::function<bool()>& condition, int frames) {
 }
 
 bool Pupil::step() {
-  return closeDialog() || followTheLesson() || tapIfReached("_UIAdvView/…/window") ||
-         tapIfReached("btn_attack") || tapIfReached("ui_single_result01/btn_next/btn00_m");
+  return closeDialog() || followTheLesson() || tapIfReached("win_serif/window/window_bg") ||
+         tapIfReached("btn_attack") || tapIfReached("ui_single_result01(Clone)/btn_next/btn00_m");
 }
 
 bool Pupil::closeDialog() {

@@ -12,6 +12,7 @@
 #include "engine/ui/Area.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Sprite.h"
+#include "game/script/tutorial/TutorialWidgets.h"
 #include "ui/dialog/UIModalBase.h"
 
 namespace sight {
@@ -106,6 +107,7 @@ bool isCovered(const SceneObject& object, Ref<SceneObject> cover) {
       return Painter::get().panelOf(object)->depth() < shade->get<Panel>()->depth();
   const auto own = object.getInParents<UIModalBase>();
   if (const auto dialog = frontDialog()) return !own || own->object() != dialog;
+  if (cover && cover->getInParents<UITutorialWindow>()) return true;  // its message waits for a tap anywhere
   const int dialogs = UIModalBackground::Place()->layer();
   if (cover && cover->layer() == dialogs && object.layer() != dialogs) return true;  // the header's menu
   while (cover && cover != UIModalBackground::Place()) cover = cover->parent();

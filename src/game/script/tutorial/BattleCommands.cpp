@@ -28,9 +28,10 @@ BattleWaits& battleWaits = ClassWide::ofPlayer<BattleWaits>();
 // What happened before the command began doesn't count.
 bool hasHappened(const Call& call, bool& flag) { return std::exchange(flag, false) && !call.isFirst(); }
 
-constexpr int ourSide = 0, theirSide = 1;
+constexpr int ourSide = 0, theirSide = 1, placesOfATeam = 5;
 
 std::int64_t fighterAt(int side, int place) {
+  if (place < 0 || place >= placesOfATeam) return 0;  // or it would be one of the other side
   return InGame::CM->GetAvatarIDFromPlaceIdx(
       place, side == theirSide ? BattleData::OppositTeamID() : BattleData::UserTeamID);
 }

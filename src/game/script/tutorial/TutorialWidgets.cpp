@@ -1,6 +1,5 @@
 #include "game/script/tutorial/TutorialWidgets.h"
 
-#include "engine/touch/TouchArea.h"
 #include "engine/touch/UIButtonEx.h"
 #include "engine/ui/Label.h"
 #include "ui/widgets/UITweenManager.h"
@@ -48,7 +47,7 @@ UITutorialWindow::Side UITutorialWindow::bind(const std::string& name) {
   const auto tm = window->add<UITweenManager>();
   tm->InitFromObject(window);
   background->get<UIButtonEx>()->click.subscribe(this, [this] { setUnread(false); });
-  return {window, background, background->find("arrow"), window->find("Label_1")->get<Label>(), tm};
+  return {window, background, window->find("Label_1")->get<Label>(), tm};
 }
 
 void UITutorialWindow::OpenWindow(bool under) {
@@ -93,10 +92,7 @@ void UITutorialWindow::EraseMsg() {
 
 void UITutorialWindow::setUnread(bool on) {
   isUnread_ = on;
-  for (const Side* one : {&under_, &upper_}) {
-    one->next->setActive(on);
-    one->background->get<TouchArea>()->setEnabled(on);
-  }
+  for (const Side* one : {&under_, &upper_}) one->background->setActive(on);
 }
 
 Task<> UITutorialWindow::play(Anim anim) {

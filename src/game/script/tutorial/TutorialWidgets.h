@@ -46,14 +46,14 @@ class UITutorialWindow : public UITutorialWidget {
 
   bool IsMoving() const { return !moving_.finished(); }  // it still opens, closes or erases
   bool IsUnread() const { return isUnread_; }
-  Ref<SceneObject> InUse() const { return side().background; }
+  Ref<SceneObject> InUse() const { return side().window; }
 
   void OnAwake() override;
 
  private:
   enum Anim { Open = 1, Close, MsgApper, MsgErase };
   struct Side {
-    Ref<SceneObject> window, background, next;
+    Ref<SceneObject> window, background;
     Ref<Label> string;
     Ref<UITweenManager> tm;
   };

@@ -205,7 +205,7 @@ struct UIHomeMain : UIBase {
     btnNews_->SetNoticeExclamationMark(gdUserData::Home().NewsCount != 0);
     UpdateGiftBoxNum();
     guide_->UpdateGuideList();
-    scrollBanner_->UpdateBannerList();
+    if (!gsTutorial::IsFirstTutorial()) scrollBanner_->UpdateBannerList();  // their pictures come after it
   }
 
   // The server counts today's gift before the player has seen it come.

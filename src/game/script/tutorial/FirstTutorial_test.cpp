@@ -1,0 +1,172 @@
+#include <gmock/gmock.h>
+
+#include "app/device/UUID.h"
+#include "assets/bundles/Download.h"
+#include "data/gdParty.h"
+#include "data/gdUserGeneral.h"
+#include "engine/ui/Camera.h"
+#include "game/Screens.h"
+#include "game/battle/hud/BattleUI.h"
+#include "game/script/gsTutorial.h"
+#include "server/Call.h"
+#include "server/Rewards.h"
+#include "tables/ids/eStatusCodeTable.h"
+#include "tests/AtTheTitle.h"
+#include "tests/Fighting.h"
+#include "tests/Pupil.h"
+#include "ui/view/cmnUIManager.h"
+
+namespace {
+
+using namespace testing;
+using btl::InGame;
+
+// Through the title, so that the device has the first download and nothing more.
+void startOnANewDevice(Playing& game, const Prepare& player) {
+  game.server().change(game.server().addPlayer(UUID::Identifier(), "ナギ"), player);
+  passCaution(game);
+  game.tap("btn_title01");
+  game.answer(Dialog::SYSTEM_FIRST_DOWNLOAD);
+  game.until([] { return bsSceneManager::Instance()->Current == bsScene::HOME; }, 3000);
+}
+
+server::Player onTheServer(Playing& game) {
+  server::Player player;
+  game.server().change(game.playerId(), [&](server::Call& call) { player = call.player; });
+  return player;
+}
+
+// Looks at each message once, and tries all that it isn't asked to do.
+void beCurious(Playing& game, Pupil& pupil, const std::string& name) {
+  pupil.onLed = [&game, name, count = 0, last = std::string()](const std::string& message) mutable {
+    if (std::exchange(last, message) == message) return;
+    game.until([&] { return game.dialog().empty(); });  // a screen may still be fetching its pictures
+    game.look(formatText("tutorial/{0}_{1:D2}", name, ++count));
+    const int view = game.view();
+    game.back();
+    if (!game.reaches("bg_window_under") && !game.reaches("bg_window_upper"))
+      for (const Vec2 ofAHeader : {Vec2{-440, 320}, Vec2{276, 320}, Vec2{356, 320}, Vec2{436, 320}})
+        game.press(cmnUIManager::Cam2d()->get<Camera>()->toScreen({ofAHeader, 0}));
+    game.frames(10);
+    EXPECT_EQ(game.view(), view);
+    EXPECT_EQ(game.dialog(), "");
+    EXPECT_FALSE(InGame::IsInBattle() && btl::BattleData::IsAutoMode());
+  };
+}
+
+TEST(FirstTutorial, LeadsThroughStoryBattleAndResult) {
+  Playing game(R"({"skip_tutorial":false})");
+  startOnANewDevice(game, InTheFirstTutorial(5));
+  Pupil pupil(game);
+  beCurious(game, pupil, "battle");
+  const auto dovinBefore = onTheServer(game).u_status.dovin;
+  pupil.followUntil([] { return Pupil::counter() == 6; });
+  pupil.followUntil([] { return Pupil::counter() == 7; });
+  EXPECT_FALSE(InGame::UI->buttonAuto->isEnabled());
+  pupil.followUntil([] { return Pupil::counter() == 9; });
+  EXPECT_EQ(Fighting::result().clearWave, 2);
+  pupil.followUntil([] { return Pupil::counter() == 11 && !gsTutorial::IsTrans(); });
+
+  const server::Player player = onTheServer(game);
+  EXPECT_EQ(player.tutorial_init, 11);
+  EXPECT_GT(player.u_avatar.at(0).lv, 1);
+  EXPECT_EQ(player.u_status.dovin, dovinBefore + 100);
+  if (std::ranges::count(Playing::builtViews(), View::UIAvatarView))
+    game.until([&] { return game.view() == View::UIAvatarView; });
+}
+
+TEST(FirstTutorial, LeadsThroughThePartyAndTheSecondDownloadToHome) {
+  Playing game(R"({"skip_tutorial":false})");
+  startOnANewDevice(game, [](server::Call& call) {
+    InTheFirstTutorial(21)(call);
+    give(call, {.type = RewardKind::eUnit, .value = 6, .num = 1});
+  });
+  Pupil pupil(game);
+  beCurious(game, pupil, "party");
+  pupil.followUntil([&] { return Pupil::counter() == 25 && game.dialog() != ""; });
+  game.frames(30);
+  game.look("tutorial/home");
+
+  game.failNext(endpoints::BaseDate, {.status = eStatusCodeTable::SC_StaminaShortage});
+  pupil.followUntil([&] { return game.view() == View::UITutorialDownloadView && game.dialog() != ""; });
+  game.settle();
+  game.look("tutorial/download");
+  EXPECT_EQ(onTheServer(game).tutorial_init, 30);
+  game.answer(Dialog::SYSTEM_FIRST_DOWNLOAD);
+  game.frames(10);
+  game.back();
+  pupil.followUntil([&] { return game.dialog().find("もう一度") != std::string::npos; });
+  EXPECT_EQ(game.view(), View::UITutorialDownloadView);
+  pupil.followUntil([&] { return game.view() == View::UIHomeView; });
+  game.settle();
+
+  EXPECT_TRUE(Download::missing(Table::eM_AssetbundleAttr::SECOND_DOWNLOAD).empty());
+  EXPECT_THAT(gdParty(onTheServer(game).u_party.at(0)).unit_id, ElementsAre(1, 2, 6, 11));
+  EXPECT_TRUE(game.reaches("anchor/btn_menu"));
+}
+
+TEST(FirstTutorial, GoesOnAfterARestartWhereItCan) {
+  constexpr int battle = 0;
+  const struct {
+    int from, to;
+    std::string_view has;
+    int view, counter;  // -1: it stays
+  } cases[] = {
+      {0, 0, "", View::UIAvatarView, 0},
+      {1, 3, "", View::UIAvatarView, 1},
+      {1, 9, "avatar", battle, 5},
+      {8, 14, "avatar, block", View::UIAvatarView, 11},
+      {15, 17, "avatar", View::UIZinduTop, 16},
+      {18, 22, "avatar", View::UIUnitTopView, 21},
+      {23, 25, "avatar", View::UIHomeView, 25},
+      {26, 26, "avatar", View::UITutorialDownloadView, 26},
+      {4, 9, "avatar, result", View::UISingleResultView, -1},
+  };
+  Playing game(InTheFirstTutorial(3));
+  for (const auto& [from, to, has, view, counter] : cases) {
+    const auto owns = [has](const char* what) { return has.find(what) != has.npos; };
+    game.change([&](server::Call& call) {
+      InTheFirstTutorial(owns("avatar") ? 3 : 0)(call);
+      call.player.u_skill_block.clear();
+      if (owns("block")) give(call, {.type = RewardKind::eSkillBlock, .value = 101, .num = 1});
+    });
+    for (int step = from; step <= to; ++step) {
+      gdUserData::General().SetTutorialInit(step);
+      EXPECT_EQ(gsTutorial::Resume(owns("result") ? View::UISingleResultView : View::UIHomeView), view)
+          << step;
+      EXPECT_EQ(Pupil::counter(), counter < 0 ? step : counter) << step;
+      UIDialogHolder::Instance()->object()->destroyAtOnce();  // and with it the way into the battle
+    }
+  }
+
+  gdUserData::General().SetTutorialInit(28);
+  EXPECT_EQ(gsTutorial::Resume(View::UIHomeView), std::nullopt);
+  EXPECT_EQ(Pupil::counter(), 30);
+
+  gdUserData::General().SetTutorialInit(12);
+  gdUserData::General().SetTutorialScene(2);
+  EXPECT_EQ(gsTutorial::Resume(View::UIHomeView), View::UITutorialDownloadView);
+  game.settle();
+  EXPECT_EQ(onTheServer(game).tutorial_init, 30);
+  for (int feature = 0; feature < TLF_MAX; ++feature) EXPECT_FALSE(gsTutorial::IsLock(feature));
+}
+
+TEST(FirstTutorial, TriesItsBattleAgainUntilItIsStartedAndWon) {
+  Playing game(InTheFirstTutorial(7));
+  Pupil pupil(game);
+  game.failNext(endpoints::MissionStart, {.status = eStatusCodeTable::SC_StaminaShortage});
+  pupil.comeHome();
+  pupil.followUntil([&] { return game.dialog().find("もう一度") != std::string::npos; });
+  game.frames(10);
+  game.look("tutorial/retry");
+  pupil.followUntil([] { return InGame::IsPlayMode(); });
+  EXPECT_EQ(Pupil::counter(), 6);
+
+  InGame::Game->SetEscape();
+  game.until([&] { return game.view() == View::UISingleResultView; }, 3000);
+  game.until([] { return bsSceneManager::Instance()->Current == bsScene::BATTLE; }, 3000);
+  EXPECT_EQ(Pupil::counter(), 5);
+  EXPECT_THAT(game.asked(endpoints::MissionStart), SizeIs(3));
+}
+
+}  // namespace
