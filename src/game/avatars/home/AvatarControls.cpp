@@ -1,7 +1,8 @@
 #include "game/avatars/home/AvatarControls.h"
 
-#include "data/gdAvatar.h"
 #include "game/Screens.h"
+#include "game/avatars/UIAvatarUtility.h"
+#include "game/shell/ClickLock.h"
 #include "protocol/Avatar.h"
 #include "tables/ids/eDialogInputTable.h"
 
@@ -30,29 +31,67 @@ Task<bool> RoutineAvatarDeleteCountdown(std::string name) {
 
 }  // namespace
 
-Task<> UIAvatarTopNameChange::OnNameChange(int avatar_no, std::function<void()> renamed) {
-  const gdAvatar* avatar = gdUserData::Avatar().GetAvatar(avatar_no);
+// ---- a new name
+
+const Bindings& UIAvatarTopNameChange::GetInitialData() const {
+  using Self = UIAvatarTopNameChange;
+  static const Bindings all{
+      Bind::add("main_window/bg", &Self::_bg),
+      Bind::get("main_window/bg/Sprite", &Self::_name_sprite),
+  };
+  return all;
+}
+
+void UIAvatarTopNameChange::OnAwake() {
+  _bg->SetButtonSe(SE::SE_OK);
+  _bg->SetCallback([this] { run(OnNameChange()); });
+}
+
+void UIAvatarTopNameChange::SetVisible(bool flag) {
+  _name_sprite->setActive(flag);
+  _bg->setEnabled(flag);
+}
+
+Task<> UIAvatarTopNameChange::OnNameChange() {
+  const gdAvatar* avatar = UIAvatarUtility::GetActiveAvatar();
   if (!avatar) co_return;
+  const auto avatar_no = static_cast<std::uint8_t>(avatar->avatar_no);
   const std::string before = avatar->avatar_config.name;
+
   const auto name = co_await UIDialogHolder::OpenInput(Table::eDialogInputTable::AVATARNAME);
   if (!name) co_return;
   if (name->empty() || *name == before) {
     UIDialogHolder::Open(name->empty() ? Dialog::AVATAR_MAKE_NONAME : Dialog::AVATAR_TOP_NAME_CHANGE_ERROR);
     co_return;
   }
-  const AvatarNameRequestBody request{static_cast<std::uint8_t>(avatar_no), *name};
+  const AvatarNameRequestBody request{avatar_no, *name};
   if (!co_await netSeqAvatarName::Ask(request)) co_return;
-  renamed();
+  OnRenamed();
   UIDialogHolder::Open({Dialog::AVATAR_TOP_NAME_CHANGE, {*name}});
 }
 
-Task<> UIAvatarTopDelete::OnAvatartDelete(int avatar_no, std::function<void()> deleted) {
-  const gdAvatar* avatar = gdUserData::Avatar().GetAvatar(avatar_no);
+// ---- a farewell
+
+const Bindings& UIAvatarTopDelete::GetInitialData() const {
+  static const Bindings all{Bind::add("main_window/btn_avatar_del", &UIAvatarTopDelete::_buttonDelete)};
+  return all;
+}
+
+void UIAvatarTopDelete::OnAwake() {
+  _buttonDelete->SetCallback([this] {
+    if (ClickLock::lockClick()) run(OnAvatartDelete());
+  });
+}
+
+Task<> UIAvatarTopDelete::OnAvatartDelete() {
+  const gdAvatar* avatar = UIAvatarUtility::GetActiveAvatar();
   if (!avatar) co_return;
+  const auto avatar_no = static_cast<std::uint8_t>(avatar->avatar_no);
   const std::string name = avatar->avatar_config.name;
+
   if (co_await UIDialogHolder::Open({Dialog::AVATAR_TOP_DELETE, {name}}) != UINormalDialog::Right) co_return;
   if (!co_await RoutineAvatarDeleteCountdown(name)) co_return;
-  if (!co_await netSeqAvatarDelete::Ask({static_cast<std::uint8_t>(avatar_no)})) co_return;
-  deleted();
+  if (!co_await netSeqAvatarDelete::Ask({avatar_no})) co_return;
+  OnDeleted(avatar_no);
   UIDialogHolder::Open({Dialog::AVATAR_TOP_DELETE_SCCESS, {name}});
 }

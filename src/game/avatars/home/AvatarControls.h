@@ -1,18 +1,38 @@
 #pragma once
-#include <functional>
+#include "ui/widgets/UICommonButton.h"
 
-#include "engine/task/Task.h"
-
-// What the avatar home lets the player do to an avatar, from the first dialog to the last. Each keeps to the
-// avatar that it was begun for, wherever the carousel goes meanwhile.
+// The two controls that only the avatar home adds to an avatar's window. Each keeps to the avatar that was in
+// the middle at the tap, wherever the carousel glides afterwards.
 //
-//   run(UIAvatarTopDelete::OnAvatartDelete(slot_no, [this, slot_no] { UpdateDeleteMaking(slot_no); }));
+//   _delete = top->object()->add<UIAvatarTopDelete>();
+//   _delete->OnDeleted = [this](int avatar_no) { UpdateDeleteMaking(avatar_no); };
 
-namespace UIAvatarTopNameChange {
-Task<> OnNameChange(int avatar_no, std::function<void()> renamed);
-}
+class UIAvatarTopNameChange : public UIBase {
+ public:
+  std::function<void()> OnRenamed;
+  void SetVisible(bool flag);
 
-// After a question and ten seconds in which the player can think again.
-namespace UIAvatarTopDelete {
-Task<> OnAvatartDelete(int avatar_no, std::function<void()> deleted);
-}
+  const Bindings& GetInitialData() const override;
+  void OnAwake() override;
+
+ private:
+  Task<> OnNameChange();
+
+  Ref<UICommonButton> _bg;
+  Ref<SceneObject> _name_sprite;
+};
+
+// After a question, and ten seconds in which the player can think again.
+class UIAvatarTopDelete : public UIBase {
+ public:
+  std::function<void(int avatar_no)> OnDeleted;
+  void SetVisible(bool flag) { _buttonDelete->SetActive(flag); }
+
+  const Bindings& GetInitialData() const override;
+  void OnAwake() override;
+
+ private:
+  Task<> OnAvatartDelete();
+
+  Ref<UICommonButton> _buttonDelete;
+};
