@@ -4,11 +4,14 @@
 #include <set>
 
 #include "rules/Chips.h"
+#include "rules/Growth.h"
 #include "server/ServerContent.h"
 #include "server/account/AccountAnswers.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_AwakeGetSkillBlock.h"
+#include "tables/rows/M_Code.h"
+#include "tables/rows/M_Equip.h"
 #include "tables/rows/M_Filter.h"
 #include "tables/rows/M_Inchip.h"
 #include "tables/rows/M_Item.h"
@@ -172,6 +175,66 @@ TEST_F(Collection, BlocksAndChipsCanBeWonAndHaveTheirFilters) {
   }
   EXPECT_GE(ofType[Block::eBlockType_Active], 28);
   EXPECT_GE(ofType[Block::eBlockType_Passive], 12);
+}
+
+TEST_F(Collection, EveryPieceCanBeHadAndWhatCraftingUsesUpIsATreasure) {
+  using Thing = std::pair<int, int>;
+  std::set<int> groups;
+  for (const auto& wave : tables.MissionWave) groups.insert(wave.result_reward_grp_id_s);
+  std::set<Thing> treasures;
+  for (const auto& row : tables.MissionTreasure)
+    if (groups.contains(row.result_reward_grp_id)) treasures.emplace(row.type, row.value);
+
+  std::set<int> pieces{2, 3, 4, 5, 6, 7};  // a new avatar chooses from these
+  for (const auto& [type, value] : treasures)
+    if (type == Kind::eEquip) pieces.insert(value);
+  for (const auto& row : tables.MissionClearReward)
+    if (row.type == Kind::eEquip) pieces.insert(row.value);
+  for (const auto& plan : tables.Code) {
+    SCOPED_TRACE(plan.name);
+    EXPECT_TRUE(treasures.contains(Thing(Kind::eCode, plan.code_id)));
+    const std::tuple<int, int, int> slots[] = {
+        {plan.mate_type1, plan.mate_id1, plan.mate_num1}, {plan.mate_type2, plan.mate_id2, plan.mate_num2},
+        {plan.mate_type3, plan.mate_id3, plan.mate_num3}, {plan.mate_type4, plan.mate_id4, plan.mate_num4},
+        {plan.mate_type5, plan.mate_id5, plan.mate_num5}, {plan.mate_type6, plan.mate_id6, plan.mate_num6}};
+    std::set<int> items;
+    for (const auto& [type, id, num] : slots)
+      if (type == Table::eM_CodeMateType::Item) {
+        EXPECT_TRUE(items.insert(id).second && treasures.contains(Thing(Kind::eItem, id))) << id;
+      } else if (type == Table::eM_CodeMateType::Equip) {
+        EXPECT_TRUE(num == 1 && pieces.contains(id)) << id;  // found, or made from an earlier plan
+      }
+    if (plan.gene_type == Table::eM_CodeGeneType::Equip) pieces.insert(plan.gene_id);
+  }
+  for (const auto& piece : tables.Equip)
+    EXPECT_TRUE(piece.library_exclusion_flag || pieces.contains(piece.equip_id)) << piece.name;
+  for (const auto& item : tables.Item)
+    if (item.category == Table::eM_ItemCategory::eCat10)
+      EXPECT_TRUE(treasures.contains(Thing(Kind::eItem, item.item_id))) << item.name;
+}
+
+TEST_F(Collection, EachValueOfEquipmentGrowsOnSomePieceAndQelOnlyAtEveryTenthLevel) {
+  constexpr int firstQel = 9;
+  const auto valuesAt = [&](const auto& row, int lv) {
+    const auto it = rules::newEquipment(tables, row.equip_id, lv);
+    return std::array<std::int64_t, 15>{
+        it.charge_mop,       it.inc_hp,          it.inc_mop,         it.inc_pow,         it.inc_tou,
+        it.inc_spd,          it.inc_tec,         it.inc_sen,         it.inc_men,         it.inc_qel_enha_lv,
+        it.inc_qel_trans_lv, it.inc_qel_emit_lv, it.inc_qel_conj_lv, it.inc_qel_mani_lv, it.inc_qel_spec_lv};
+  };
+  std::set<int> raised, growing;
+  for (const auto& row : tables.Equip)
+    for (int lv = 2; lv <= row.lv_max; ++lv) {
+      const auto before = valuesAt(row, lv - 1), after = valuesAt(row, lv);
+      for (int value = 0; value < std::ssize(after); ++value) {
+        if (lv == 2 && before[value] > 0) raised.insert(value);
+        if (after[value] == before[value]) continue;
+        growing.insert(value);
+        EXPECT_TRUE(value < firstQel || lv % 10 == 0) << row.name << " at level " << lv;
+      }
+    }
+  EXPECT_THAT(raised, SizeIs(15));
+  EXPECT_THAT(growing, SizeIs(15));
 }
 
 }  // namespace

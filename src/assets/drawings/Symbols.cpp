@@ -21,6 +21,34 @@ Shape sword() {
                     circle({50, 4}, 7),
                 -45);
 }
+Shape knife() {
+  return turned(polygon({{42, 46}, {42, 88}, {54, 76}, {60, 60}, {60, 46}}, 1) + box({42, 14, 13, 28}, 5),
+                -45);
+}
+Shape cleaver() {
+  return turned(polygon({{33, 32}, {31, 86}, {50, 104}, {69, 86}, {67, 32}}, 1) - circle({50, 46}, 6) +
+                    box({24, 20, 52, 9}, 4) + box({45, -2, 10, 24}, 4),
+                -45);
+}
+Shape blades() {
+  const Shape one = turned(polygon({{44, 32}, {44, 94}, {50, 106}, {56, 94}, {56, 32}}, 1) +
+                               box({36, 22, 28, 7}, 3) + box({46, 2, 8, 22}, 3),
+                           -40);
+  return twice(one, 50);
+}
+Shape rod() {
+  return curve({{12, 8}, {28, 58}, {48, 86}, {78, 92}}, 7) + circle({28, 28}, 9) +
+         line({{78, 92}, {78, 40}}, 3) + curve({{78, 42}, {80, 16}, {58, 16}, {60, 34}}, 6);
+}
+Shape yoyo() {
+  return circle({44, 36}, 31) - ring({44, 36}, 13, 6) + line({{72, 40}, {72, 80}}, 4) + ring({72, 87}, 8, 5);
+}
+Shape dart() { return turned(star({50, 50}, 50, 4, 0.36f) - circle({50, 50}, 8), 20); }
+Shape rifle() {
+  return turned(polygon({{-4, 32}, {-4, 52}, {28, 54}, {70, 54}, {70, 46}, {32, 42}}, 2) +
+                    line({{30, 56}, {104, 56}}, 6) + box({32, 62, 28, 9}, 3),
+                35);
+}
 Shape spear() {
   return turned(line({{50, 4}, {50, 70}}, 7) + polygon({{50, 98}, {62, 74}, {50, 64}, {38, 74}}, 1), -45);
 }
@@ -318,83 +346,34 @@ Shape bars() {
 }
 
 const std::map<std::string_view, Shape (*)()> symbols{
-    {"sword", sword},
-    {"spear", spear},
-    {"bow", bow},
-    {"staff", staff},
-    {"gun", gun},
-    {"whip", whip},
-    {"fist", fist},
-    {"shield", shield},
-    {"armor", armor},
-    {"helm", helm},
-    {"boots", boots},
-    {"ring", ringJewel},
-    {"potion", potion},
-    {"gem", gem},
-    {"coin", coin},
-    {"ticket", ticket},
-    {"card", card},
-    {"book", book},
-    {"scroll", scroll},
-    {"key", key},
-    {"lock", lock},
-    {"heart", heart},
-    {"drop", drop},
-    {"flame", flame},
-    {"leaf", leaf},
-    {"bolt", bolt},
-    {"snow", snow},
-    {"wind", wind},
-    {"rock", rock},
-    {"moon", moon},
-    {"cloud", cloud},
-    {"sun", sun},
-    {"skull", skull},
-    {"eye", eye},
-    {"paper", paper},
-    {"scissors", scissors},
-    {"flag", flag},
-    {"crown", crown},
-    {"house", house},
-    {"person", person},
-    {"people", people},
-    {"bell", bell},
-    {"gear", gear},
-    {"note", note},
-    {"speech", speech},
-    {"mail", mail},
-    {"gift", gift},
-    {"bag", bag},
-    {"map", map},
-    {"tower", tower},
-    {"ship", ship},
-    {"arrow", arrow},
-    {"chevron", chevron},
-    {"triangle", triangle},
-    {"again", circuit},
-    {"check", check},
-    {"cross", cross},
-    {"plus", plus},
-    {"minus", minus},
-    {"question", question},
-    {"info", info},
-    {"hourglass", hourglass},
-    {"wing", wing},
-    {"paw", paw},
-    {"meat", meat},
-    {"fruit", fruit},
-    {"bomb", bomb},
-    {"chip", chip},
-    {"aura", aura},
-    {"swirl", swirl},
-    {"clock", clock},
-    {"search", magnifier},
-    {"bars", bars},
-    {"star",
-     [] {
-       return star({50, 48}, 50, 5, 0.5f, 3);
-     }},
+    {"sword", sword},       {"knife", knife},   {"cleaver", cleaver},
+    {"blades", blades},     {"rod", rod},       {"yoyo", yoyo},
+    {"dart", dart},         {"rifle", rifle},   {"spear", spear},
+    {"bow", bow},           {"staff", staff},   {"gun", gun},
+    {"whip", whip},         {"fist", fist},     {"shield", shield},
+    {"armor", armor},       {"helm", helm},     {"boots", boots},
+    {"ring", ringJewel},    {"potion", potion}, {"gem", gem},
+    {"coin", coin},         {"ticket", ticket}, {"card", card},
+    {"book", book},         {"scroll", scroll}, {"key", key},
+    {"lock", lock},         {"heart", heart},   {"drop", drop},
+    {"flame", flame},       {"leaf", leaf},     {"bolt", bolt},
+    {"snow", snow},         {"wind", wind},     {"rock", rock},
+    {"moon", moon},         {"cloud", cloud},   {"sun", sun},
+    {"skull", skull},       {"eye", eye},       {"paper", paper},
+    {"scissors", scissors}, {"flag", flag},     {"crown", crown},
+    {"house", house},       {"person", person}, {"people", people},
+    {"bell", bell},         {"gear", gear},     {"note", note},
+    {"speech", speech},     {"mail", mail},     {"gift", gift},
+    {"bag", bag},           {"map", map},       {"tower", tower},
+    {"ship", ship},         {"arrow", arrow},   {"chevron", chevron},
+    {"triangle", triangle}, {"again", circuit}, {"check", check},
+    {"cross", cross},       {"plus", plus},     {"minus", minus},
+    {"question", question}, {"info", info},     {"hourglass", hourglass},
+    {"wing", wing},         {"paw", paw},       {"meat", meat},
+    {"fruit", fruit},       {"bomb", bomb},     {"chip", chip},
+    {"aura", aura},         {"swirl", swirl},   {"clock", clock},
+    {"search", magnifier},  {"bars", bars},     {"star", [] {
+       return star({50, 48}, 50, 5, 0.5f, 3); }},
 };
 
 // Strokes on a grid 4 wide and 6 high, two digits a point. They are rounded; a point given twice is a corner.

@@ -1,5 +1,7 @@
 #include "game/avatars/growth/UIAvatarPowerup.h"
 
+#include "app/bs.h"
+#include "app/bsApplication.h"
 #include "data/gdAvatar.h"
 #include "engine/touch/Slider.h"
 #include "game/Screens.h"
@@ -169,6 +171,7 @@ Task<> UIAvatarPowerup::UpdatePowerup2Top() {
 // Nothing can be tapped meanwhile, or the plan could be paid twice.
 Task<> UIAvatarPowerup::OnOK(Ref<UIAvatarPowerupTab> tab) {
   setLive(false);
+  const Token backKey = bs::App->PushApplicationBack({});
   if (!co_await tab->plan.commit())
     setLive(_main_window->IsVisible());
   else if (OnGrown)
