@@ -22,8 +22,13 @@ void drawLargeBlockCell(Sketch& sheet, Rect cell, int across, int upright, Color
   const auto beyond = [](int isJoined) { return isJoined ? 20.f : -1.f; };
   const float left = beyond(across & 1), right = beyond(across & 2);
   const float above = beyond(upright & 1), below = beyond(upright & 2);
-  const Shape body =
+  Shape body =
       box({cell.x - left, cell.y - below, cell.width + left + right, cell.height + below + above}, 9);
+  // Between two joints the rim turns a corner; where four cells meet, that makes a rivet.
+  for (const int side : {1, 2})
+    for (const int end : {1, 2})
+      if (across & side && upright & end)
+        body = body - circle({side == 1 ? cell.x : cell.right(), end == 1 ? cell.top() : cell.y}, 1.2f);
   const Shape own = box(cell), face = grown(body, -4);
   sheet.fill(body & own, darker(color, 0.72f));
   sheet.fill(grown(body, -2) & own, lighter(color, 0.55f));
