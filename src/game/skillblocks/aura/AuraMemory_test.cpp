@@ -239,6 +239,25 @@ TEST(AuraMemory, IsRepairedWhenShownAndCanBeCopied) {
       << "the copy has gone with the scene";
 }
 
+TEST(AuraMemory, IsCopiedFromOneAvatarToAnother) {
+  Playing game(Veteran, View::UIAvatarView);
+  game.change([](server::Call& call) { call.player.u_avatar[0].u_skillblock_position = {{1, 101, 1, 2}}; });
+  const auto openMemories = [&] {
+    game.tap("btn_auramemory");
+    game.tap("menu_auraememory/btn_00");
+  };
+  openMemories();
+  game.tap("btn06_m_00");
+  game.answer(Dialog::AURAMEMORY_QUICKSAVE);
+  game.back();
+  game.tap("avatar_left/btn_arrow_r");
+  openMemories();
+  game.tap("btn06_m_01");
+  game.answer(Dialog::AURAMEMORY_QUICKLOAD);
+  EXPECT_EQ(placesOn(*gdUserData::AuraMemory().Find(2, 1)), "101@1,2 ");
+  game.checkStore();
+}
+
 TEST(AuraMemory, TheLargestBoardFitsAndItsListScrolls) {
   EditingAura game([](server::Call& call) {
     withBoard(9, allBoardBlocks())(call);

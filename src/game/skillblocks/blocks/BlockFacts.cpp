@@ -2,7 +2,7 @@
 
 #include "data/gdAvatar.h"
 #include "game/Screens.h"
-#include "game/avatars/UIAvatarUtility.h"
+#include "game/avatars/home/UIAvatarView.h"
 #include "game/skillblocks/blocks/UISkillBlockDetailView.h"
 #include "rules/Growth.h"
 
@@ -61,8 +61,7 @@ void SetInchipEditButton(Ref<UICommonButton> button, const gdSkillBlock& block) 
 
 int ActiveAvatar() {
   const auto& avatars = gdUserData::Avatar().Character;
-  const auto* view =
-      dynamic_cast<UIAvatarUtility::AvatarScreen*>(UIBase::ViewHolder()->PeekViewHistory().get());
+  const auto view = UIBase::ViewHolder()->PeekBackStackHistory<UIAvatarView>();
   if (view && avatars.contains(view->GetAvatarActiveSlot())) return view->GetAvatarActiveSlot();
   return avatars.empty() ? 0 : avatars[0].avatar_no;
 }
