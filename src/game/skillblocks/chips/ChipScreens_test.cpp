@@ -127,6 +127,12 @@ TEST(ChipList, IsSortedAndFiltered) {
 TEST(ChipDetail, OfTheTablesHasNothingOfThePlayers) {
   Tinkering game({{101}});
   game.open(View::UIInChipListView);
+  for (const int needsSomething : {View::UIInChipDetailView, View::UIInChipSelectView}) {
+    UIView::Holder()->ChangeView(needsSomething);
+    game.frames(60);
+    game.settle();
+    EXPECT_EQ(game.view(), View::UIInChipListView) << "with nothing to show it goes back";
+  }
   RewardCategory::DialogOpen(RewardCategory::RC_Chip, 112, 1);
   game.settle();
   game.look("chips/popup_master");
