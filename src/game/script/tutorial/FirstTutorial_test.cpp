@@ -10,6 +10,7 @@
 #include "game/script/gsTutorial.h"
 #include "server/Call.h"
 #include "server/Rewards.h"
+#include "tables/ids/eIdTutorial.h"
 #include "tables/ids/eStatusCodeTable.h"
 #include "tests/AtTheTitle.h"
 #include "tests/Fighting.h"
@@ -71,8 +72,7 @@ TEST(FirstTutorial, LeadsThroughStoryBattleAndResult) {
   EXPECT_EQ(player.tutorial_init, 11);
   EXPECT_GT(player.u_avatar.at(0).lv, 1);
   EXPECT_EQ(player.u_status.dovin, dovinBefore + 100);
-  if (std::ranges::count(Playing::builtViews(), View::UIAvatarView))
-    game.until([&] { return game.view() == View::UIAvatarView; });
+  game.until([&] { return game.view() == View::UIAvatarView; });
 }
 
 TEST(FirstTutorial, LeadsThroughThePartyAndTheSecondDownloadToHome) {
@@ -103,6 +103,23 @@ TEST(FirstTutorial, LeadsThroughThePartyAndTheSecondDownloadToHome) {
   EXPECT_TRUE(Download::missing(Table::eM_AssetbundleAttr::SECOND_DOWNLOAD).empty());
   EXPECT_THAT(gdParty(onTheServer(game).u_party.at(0)).unit_id, ElementsAre(1, 2, 6, 11));
   EXPECT_TRUE(game.reaches("anchor/btn_menu"));
+}
+
+// Over any screen, as they point at nothing. The last one is still talking when the game ends.
+TEST(FirstTutorial, PlaysThePartsThatOnlyTalk) {
+  Playing game(Newcomer, View::UIGiftBoxView);
+  Pupil pupil(game);
+  beCurious(game, pupil, "avatar");
+  gdUserData::General().SetTutorialInit(2);
+  gsTutorial::CheckToPlayFirstTutorialInPass(Table::eIdTutorial::eT_1STCreateAvatar);
+  gsTutorial::CheckToPlayFirstTutorialInPass(Table::eIdTutorial::eT_1STCreateAvatarReview);
+  pupil.followUntil([] { return !gsTutorial::IsPlay(); });
+  EXPECT_EQ(onTheServer(game).tutorial_init, 5);
+  EXPECT_TRUE(game.reaches("btn_allget"));
+
+  gdUserData::General().SetTutorialInit(2);
+  gsTutorial::CheckToPlayFirstTutorialInPass(Table::eIdTutorial::eT_1STCreateAvatar);
+  game.until([&] { return game.reaches("bg_window_under"); });
 }
 
 TEST(FirstTutorial, GoesOnAfterARestartWhereItCan) {
