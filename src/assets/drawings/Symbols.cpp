@@ -34,7 +34,7 @@ Shape blades() {
   const Shape one = turned(polygon({{44, 32}, {44, 94}, {50, 106}, {56, 94}, {56, 32}}, 1) +
                                box({36, 22, 28, 7}, 3) + box({46, 2, 8, 22}, 3),
                            -40);
-  return twice(one, 50);
+  return one + placed(one, {-1, 0, 0, 1, 100, 0});
 }
 Shape rod() {
   return curve({{12, 8}, {28, 58}, {48, 86}, {78, 92}}, 7) + circle({28, 28}, 9) +

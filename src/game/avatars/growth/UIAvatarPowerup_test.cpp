@@ -1,0 +1,94 @@
+#include <gmock/gmock.h>
+
+#include "data/gdAvatar.h"
+#include "game/Screens.h"
+#include "game/avatars/growth/GrowthPlan.h"
+#include "tests/Playing.h"
+
+namespace {
+
+struct Growing : Playing {
+  Growing() : Playing(Newcomer, View::UIAvatarView) { openWindow(); }
+  void openWindow() {
+    tap("avatar_left/btn_powerup"), until([this] { return reaches("btn_qelkeitou"); }), settle();
+  }
+  const gdAvatar& avatar() const { return *gdUserData::Avatar().GetAvatar(1); }
+};
+
+}  // namespace
+
+TEST(GrowthPlan, PricesEachStepByItsValueAndGradeAndStopsAtTheCaps) {
+  Playing game(Newcomer);
+  gdAvatar avatar = *gdUserData::Avatar().GetAvatar(1);
+  avatar.inc_basic_status.Power = 9, avatar.pt_basic = 3;
+  GrowthPlan stats(GrowthPlan::Stats, avatar);
+  EXPECT_TRUE(stats.raise(0) && stats.raise(0)) << "the tenth step costs 1, and the eleventh the last 2";
+  EXPECT_FALSE(stats.raise(1));
+  EXPECT_TRUE(stats.lower(0));
+  EXPECT_EQ(stats.pointsLeft(), 2);
+  EXPECT_FALSE(stats.lower(1));
+
+  avatar.pt_basic = avatar.pt_qel = 1'000;
+  avatar.inc_basic_status.Mental = 998, avatar.inc_qel_status_lv.Enhance = 98;
+  stats = GrowthPlan(GrowthPlan::Stats, avatar);
+  GrowthPlan qel(GrowthPlan::Qel, avatar);
+  EXPECT_TRUE(stats.raise(5) && qel.raise(0));
+  EXPECT_FALSE(stats.raise(5) || qel.raise(0));
+  EXPECT_LT(qel.nextPrice(2), qel.nextPrice(3)) << "it is good at wind, and bad at earth";
+  EXPECT_FALSE(qel.raise(5)) << "its star can't grow";
+}
+
+TEST(AvatarGrowth, OnlyTheShownTabHoldsAPlanAndHoldingRepeats) {
+  Growing game;
+  EXPECT_FALSE(game.reaches("tab_status/status00/btn_minus"));
+  game.longTap("tab_status/status01/btn_plus", 3);
+  EXPECT_EQ(game.text("status01/input_on"), "15");
+  EXPECT_EQ(game.text("Label_rest_num"), "0");
+  EXPECT_FALSE(game.reaches("tab_status/status00/btn_plus"));
+  game.tap("status01/btn_minus");
+  game.frames(30);
+  game.look("avatars/growth_stats");
+
+  game.tap("btn_qelkeitou");
+  for (const char* row : {"status02", "status02", "status04"}) game.tap(row + std::string("/btn_plus"));
+  game.look("avatars/growth_qel");
+  EXPECT_FALSE(game.reaches("status05/btn_plus"));
+  game.tap("tab/btn_status");
+  EXPECT_EQ(game.text("Label_rest_num"), "20");
+
+  game.tap("status00/btn_plus");
+  game.tap("btn_reset");
+  EXPECT_EQ(game.text("Label_rest_num"), "20");
+  game.tap("btn_qelkeitou");
+  game.tap("status00/btn_plus");
+  game.back();
+  game.openWindow();
+  EXPECT_EQ(game.text("tab_qel/…/Label_rest_num"), "10");
+}
+
+TEST(AvatarGrowth, APlanOutlastsARefusalAndIsPaidOnce) {
+  Growing game;
+  game.tap("btn_qelkeitou");
+  for (const char* row : {"status02", "status02", "status03"}) game.tap(row + std::string("/btn_plus"));
+  const std::string left = game.text("Label_rest_num");
+  game.failNext(endpoints::AvatarQellvgrowth, {.status = 451});
+  game.tap("tab_qel/btn_ok");
+  game.answer();
+  EXPECT_EQ(game.text("Label_rest_num"), left);
+
+  // The buttons are asked themselves: during the request the screen is covered, but not while the window
+  // goes.
+  const auto ok = game.find("tab_qel/btn_ok")->get<UICommonButton>();
+  const auto plus = game.find("status00/btn_plus")->get<UICommonButton>();
+  game.settles = false;
+  game.tap("tab_qel/btn_ok");
+  game.until([&] {
+    EXPECT_FALSE(ok->isEnabled() || plus->isEnabled());
+    return !ok->object()->isActiveInTree();
+  });
+  game.settle();
+  EXPECT_EQ(game.asked(endpoints::AvatarQellvgrowth).size(), 2u);
+  EXPECT_EQ(game.avatar().inc_qel_status_lv, (QelStatus{.Emit = 2, .Conjure = 1}));
+  EXPECT_EQ(std::to_string(game.avatar().pt_qel), left);
+  game.checkStore();
+}
