@@ -128,7 +128,9 @@ TEST(AvatarStatus, ShowsAnotherPlayersAvatarWithinTheCaps) {
 
   EXPECT_EQ(game.text("tab_soubi/…/list_equip_02"), "なし");
   game.tap("tab_soubi/…/list_equip_02");
-  EXPECT_EQ(game.dialog(), "");
+  game.tap("btn_skill");
+  game.tap("list_skill_00");
+  EXPECT_FALSE(game.reaches("btn_skill")) << "the block's popup should lie over it";
 }
 
 TEST(AvatarStatus, KeepsAPrivateAvatarsSecrets) {
