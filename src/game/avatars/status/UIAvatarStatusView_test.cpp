@@ -220,7 +220,7 @@ TEST(AvatarStatus, OpensFromThePartyAndFromItsChoiceOfAvatars) {
   ASSERT_EQ(game.view(), View::UIAvatarStatusView);
   EXPECT_EQ(game.text("label_avater_name"), "アバター2");
   game.back();
-  EXPECT_EQ(game.text("label_avater_name"), "アバター2");
+  EXPECT_EQ(game.text("label_avater_name"), "アバター1") << "the choice always begins on the leader";
 }
 
 TEST(AvatarUtility, APieceIsUsedInAnySetOfAnyAvatar) {

@@ -25,7 +25,7 @@ class UIPartyAvatarSelectView : public UIPartyEditView, public UIAvatarUtility::
   void OnStart() override {
     if (!edit()) return Holder()->BackViewSoon();
     if (gdUserData::Avatar().Character.empty()) return;
-    if (!IsFromTheBackButton()) _active_slot = edit()->party.avatar_no;
+    if (edit()->party.avatar_no) _active_slot = edit()->party.avatar_no;
 
     const auto status = Show<UIPartyAvatarSelect>(Resource::ui_avatar_top);
     const auto carousel = Show<UIPartyAvatarSelectLeft>(Resource::ui_guild_avatar_select_left);
