@@ -40,9 +40,8 @@ Token withoutButtonsOf(Ref<Header> header) {
   });
 }
 
-// The divination stands before the cover, and what follows it comes out of the dark.
-Token coveredScreen() {
-  bsFadeManager::Instance()->Immediately(false);
+// The quiz covers the screen now and then, and the divination stands before the cover.
+Token uncoveredAfterwards() {
   return Token([] {
     if (const auto fade = bsFadeManager::Instance()) fade->Play(true);
   });
@@ -67,7 +66,7 @@ void UIAvatarView::enter(State state) {
   if (hasNoWayBack) _held.push_back(withoutButtonsOf(UIHeaderTitle::GetUIHeaderTitle(Holder())));
   if (hasNoWayBack || isBusy) _held.push_back(bs::App->PushApplicationBack({}));
   if (isBusy) _held.push_back(cmnUIManager::Set2dCamDisable());
-  if (state == Divination) _held.push_back(coveredScreen());
+  if (state == Quiz || state == Divination) _held.push_back(uncoveredAfterwards());
   _ui_avatar_left->SetBrowsing(state == Top);
 }
 
@@ -202,6 +201,7 @@ Task<> UIAvatarView::UpdateTop2MakeOpenAdv(int slot) {
 
 Task<> UIAvatarView::UpdateTop2MakeOpenMake() {
   enter(State::Divination);
+  bsFadeManager::Instance()->Immediately(false);
   gsTutorial::UpdateFirstTutorialStep(AvatarLesson::eT_1STDokiDoki);
   _ui_avatar_make->SetActive(true);
   co_await _ui_avatar_make->UpdateTop2Make(_new_avatar.avatar_qel_type_id);

@@ -18,6 +18,7 @@
 #include "tests/Pupil.h"
 #include "tests/Sight.h"
 #include "ui/view/UIViewHolder.h"
+#include "ui/widgets/UICommonButton.h"
 
 using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::SizeIs;
 
@@ -56,12 +57,16 @@ struct AtAvatarHome : Playing {
   void divine() {
     touchUntil([] { return avatarHome()->state() == HomeState::Making; });
   }
-  // A quiz that finds nothing takes the place of the real one.
-  void beginDivination(int slot) {
-    gsAdv::standIn = [](std::uint32_t) { return true; };
+  void beginQuiz(int slot) {
     goTo(slot);
     tap(formatText("avatar{0}/btn_new", slot - 1));
     answer(Dialog::AVATAR_TOP_MAKE_NEW);
+    until([] { return avatarHome()->state() != HomeState::Sliding; });
+  }
+  // A quiz that finds nothing takes the place of the real one.
+  void beginDivination(int slot) {
+    gsAdv::standIn = [](std::uint32_t) { return true; };
+    beginQuiz(slot);
     reach(HomeState::Divination);
   }
   void beginMaking(int slot) {
@@ -74,7 +79,7 @@ struct AtAvatarHome : Playing {
     QelQuiz heard;
     for (int asked = 0; asked < 7; ++asked) {
       touchUntil([&] { return reaches("btn_select1") && reaches("btn_select2"); });
-      frames(20);  // a button ignores a tap that follows another at once
+      frames(20);  // the answers count once they have come in
       if (asked == 0) look("avatars/quiz");
       const auto choice = asked % 2 ? QelQuiz::A : QelQuiz::B;
       for (const auto& row : gdTable::Instance()->Quiz)
@@ -154,6 +159,17 @@ TEST(AvatarHome, OpensAndClosesItsSubmenus) {
     EXPECT_EQ(game.view(), view);
     game.back();
   }
+}
+
+TEST(AvatarHome, OffersOnlyTheMemoryInTheFirstTutorial) {
+  AtAvatarHome game(InTheFirstTutorial(11));
+  Pupil(game).followUntil([&] { return game.reaches("btn_auramemory"); }, 900);
+  game.tap("btn_auramemory");
+  for (int button = 0; button < 5; ++button)
+    EXPECT_EQ(
+        game.find(formatText("menu_auraememory/btn_{0:D2}", button))->get<UICommonButton>()->isEnabled(),
+        button == 0)
+        << button;
 }
 
 TEST(AvatarHome, Renames) {
@@ -267,6 +283,7 @@ TEST(AvatarMaking, CantBeTouchedOnItsWayAndMakesOneAvatarAfterALostReply) {
   game.beginMaking(3);
   Token slow = game.hold(endpoints::AvatarCreate);
   game.confirm(3);
+  game.look("avatars/make_sending");
   game.back();
   EXPECT_EQ(game.dialog(), "");
   for (const char* button : {"btn_ok", "page1/ic_01/icon", "btn_back"}) EXPECT_FALSE(game.reaches(button));
@@ -281,15 +298,21 @@ TEST(AvatarMaking, CantBeTouchedOnItsWayAndMakesOneAvatarAfterALostReply) {
   game.checkStore();
 }
 
-TEST(AvatarMaking, LeavesNothingBehindWhenItIsLeftInTheDivination) {
+// As by a link from outside.
+TEST(AvatarMaking, LeavesNothingBehindWhereverItIsLeft) {
   AtAvatarHome game(Newcomer);
-  game.beginDivination(2);
-  game.open(View::UIGiftBoxView);
-  game.frames(15);
-  EXPECT_FALSE(game.find("lumoskry/…/root"));
-  EXPECT_TRUE(game.reaches("btn_menu") && game.reaches("btn_back"));
-  game.back();
-  EXPECT_NE(game.view(), View::UIGiftBoxView);
+  const std::function<void()> ways[] = {[&] { game.beginQuiz(2); }, [&] { game.beginDivination(2); },
+                                        [&] { game.beginMaking(2); }};
+  for (const auto& begin : ways) {
+    begin();
+    game.open(View::UIGiftBoxView);
+    game.frames(15);
+    EXPECT_FALSE(game.find("lumoskry/…/root"));
+    EXPECT_TRUE(game.reaches("btn_menu") && game.reaches("btn_back"));
+    game.back();
+    ASSERT_EQ(game.view(), View::UIAvatarView);
+    EXPECT_TRUE(game.reaches("avatar1/btn_new"));
+  }
 }
 
 TEST(AvatarMaking, ShowsEachChoice) {
