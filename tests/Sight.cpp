@@ -12,6 +12,7 @@
 #include "engine/ui/Area.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Sprite.h"
+#include "game/script/story/UIAdvView.h"
 #include "game/script/tutorial/TutorialWidgets.h"
 #include "ui/dialog/UIModalBase.h"
 
@@ -109,6 +110,7 @@ bool isCovered(const SceneObject& object, Ref<SceneObject> cover) {
   if (const auto dialog = frontDialog()) return !own || own->object() != dialog;
   if (cover && cover->getInParents<UITutorialWindow>()) return true;  // its message waits for a tap anywhere
   const int dialogs = UIModalBackground::Place()->layer();
+  if (cover && cover->getInParents<UIAdv>() && !object.getInParents<UIAdv>()) return true;  // a story
   if (cover && cover->layer() == dialogs && object.layer() != dialogs) return true;  // the header's menu
   while (cover && cover != UIModalBackground::Place()) cover = cover->parent();
   return bool(cover);
