@@ -16,11 +16,14 @@ class Underway : public Manager<Underway> {
  public:
   using IsOver = std::function<bool()>;
 
-  static Token note(IsOver isOver);  // until the token is dropped
+  // What is `Lasting`, such as an open link, is over whenever it has nothing on its way.
+  enum Kind { Passing, Lasting };
+  static Token note(IsOver isOver, Kind kind = Passing);  // until the token is dropped
 
   bool isOver() const;
   bool empty() const { return noted_->empty(); }  // all who waited have taken what came
 
  private:
-  const std::shared_ptr<std::list<IsOver>> noted_ = std::make_shared<std::list<IsOver>>();
+  using Noted = std::list<IsOver>;
+  const std::shared_ptr<Noted> noted_ = std::make_shared<Noted>(), lasting_ = std::make_shared<Noted>();
 };
