@@ -53,6 +53,7 @@ constexpr Family families[] = {
     {"bg_map_###", 0, 999, 190000, 1},
     {"single_result_bg###", 0, 999, 41000, 1},
     {"reqbg_###", 0, 999, 42000, 1},
+    {"adv_bg_###", 0, 999, 8110000, 1},
     {"banner_####", 0, 99, 50002, 1},
     {"zinda_banner_####", 0, 99, 54000, 1},
     {"tutorial_dialog_###", 0, 999, 55000, 1},

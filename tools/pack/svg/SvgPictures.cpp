@@ -3,10 +3,13 @@
 #include <librsvg/rsvg.h>
 
 #include <pugixml.hpp>
+#include <sstream>
 
+#include "engine/data/Cipher.h"
 #include "engine/draw/Bitmap.h"
 #include "tools/pack/PicturePath.h"
 #include "tools/pack/SvgPath.h"
+#include "tools/pack/svg/SvgDrawing.h"
 
 namespace {
 
@@ -26,7 +29,9 @@ void check(const std::string& file, const std::string& text) {
       refuse(path.node().offset_debug(), "the path is broken");
 }
 
-Image draw(const std::string& file, const std::string& text) {
+}  // namespace
+
+Image pack::drawSvg(const std::string& file, const std::string& text) {
   check(file, text);
   GError* error = nullptr;
   const std::unique_ptr<RsvgHandle, void (*)(gpointer)> svg(
@@ -52,7 +57,13 @@ Image draw(const std::string& file, const std::string& text) {
   return sheet.image();
 }
 
-}  // namespace
+std::string pack::svgImage(ByteView png, Vec2 corner, Vec2 size, bool isStretched) {
+  std::ostringstream element;
+  element << "<image x='" << corner.x << "' y='" << corner.y << "' width='" << size.x << "' height='" << size.y
+          << (isStretched ? "' preserveAspectRatio='none" : "") << "' href='data:image/png;base64,"
+          << toBase64(png) << "'/>";
+  return element.str();
+}
 
 MAKER(svg) {
   for (const std::string& file : maker.files("", ".svg")) {
@@ -61,6 +72,6 @@ MAKER(svg) {
     const bool isSprite = ("/" + file).find("/sprites/") != file.npos;
     const std::string path = isSprite ? "sprites/" + name + ".png" : pack::picturePath(maker, name);
     maker.add(file, path,
-              [file, path](pack::Job& job) { job.put(path, draw(file, job.read(file)).encode()); });
+              [file, path](pack::Job& job) { job.put(path, pack::drawSvg(file, job.read(file)).encode()); });
   }
 }
