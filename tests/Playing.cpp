@@ -21,6 +21,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/scene/World.h"
 #include "game/root/Game.h"
+#include "game/script/gsAdv.h"
 #include "net/bsNetworkManager.h"
 #include "net/netSeq.h"
 #include "protocol/Account.h"
@@ -28,6 +29,7 @@
 #include "protocol/Home.h"
 #include "protocol/Master.h"
 #include "tables/gdTable.h"
+#include "tables/rows/M_MissionWave.h"
 #include "tables/rows/ViewResourceTable.h"
 #include "tests/Sight.h"
 #include "tests/StoreDigest.h"
@@ -320,7 +322,19 @@ void Playing::checkStore() {
 
 GameServer& Playing::server() { return *stage_->server; }
 
-void Playing::beforeFrame(DateTime itsTime) { stage_->now = itsTime; }
+void Playing::beforeFrame(DateTime itsTime) {
+  stage_->now = itsTime;
+  if (showsScenes || gsAdv::standIn || World::get().sceneName() != bsScene::ToLabel(bsScene::BATTLE)) return;
+  constexpr std::uint32_t firstMission = 10000;  // those below are the lessons
+  auto& waves = gdTable::Instance()->MissionWave;
+  std::vector<Table::M_MissionWaveRow> told;
+  for (const auto& wave : waves)
+    if (wave.mission_id >= firstMission && (wave.start_script || wave.end_script)) told.push_back(wave);
+  for (auto& wave : told) {
+    wave.start_script = wave.end_script = 0;
+    waves.AddParam(wave);
+  }
+}
 
 void Playing::pass(TimeSpan time) {
   pause();

@@ -45,6 +45,8 @@ class Playing : public Driver {
   // build/tour/NAME.png.
   void look(const std::string& name);
 
+  // Off: missions are played without their scenes, which would wait for a reader.
+  bool showsScenes = false;
   bool settles = true;  // off: steps return at once
   void settle();
 

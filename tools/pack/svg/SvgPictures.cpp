@@ -59,8 +59,8 @@ Image pack::drawSvg(const std::string& file, const std::string& text) {
 
 std::string pack::svgImage(ByteView png, Vec2 corner, Vec2 size, bool isStretched) {
   std::ostringstream element;
-  element << "<image x='" << corner.x << "' y='" << corner.y << "' width='" << size.x << "' height='" << size.y
-          << (isStretched ? "' preserveAspectRatio='none" : "") << "' href='data:image/png;base64,"
+  element << "<image x='" << corner.x << "' y='" << corner.y << "' width='" << size.x << "' height='"
+          << size.y << (isStretched ? "' preserveAspectRatio='none" : "") << "' href='data:image/png;base64,"
           << toBase64(png) << "'/>";
   return element.str();
 }
