@@ -137,16 +137,18 @@ TEST(Scenes, OneIsReadBeforeAnIslandAndThenItsBattleHasItsMusic) {
 
 void lookAtPages(int first, int last) {
   Playing game(Veteran, View::UIGiftBoxView);
-  std::vector<UITutorialDialog::DT_INFO> pages;
-  for (int id = first; id <= last; ++id) {
-    const auto* row = gdTable::Instance()->TutorialDialog.Item(id);
-    pages.push_back({row->res_id, static_cast<int>(row->title_id)});
-  }
-  UIDialogHolder::OpenTutorial(pages);
-  game.settle();
-  for (int id = first; id <= last; ++id) {
-    game.look(formatText("lessons/page_{0}{1}", id / 10, id % 10));
-    game.tap(id < last ? "DialogHolder/…/btn_arrow_r" : "DialogHolder/…/btn_close");
+  const auto& table = gdTable::Instance()->TutorialDialog;
+  for (int id = first; id <= last;) {
+    std::vector<UITutorialDialog::DT_INFO> book;
+    for (const auto& row : table)
+      if (row.dialog_id == table.Item(id)->dialog_id)
+        book.push_back({row.res_id, static_cast<int>(row.title_id)});
+    UIDialogHolder::OpenTutorial(book);
+    game.settle();
+    for (std::size_t left = book.size(); left--;) {
+      game.look(formatText("lessons/page_{0:D2}", id++));
+      game.tap(left ? "DialogHolder/…/btn_arrow_r" : "DialogHolder/…/btn_close");
+    }
   }
   EXPECT_EQ(game.dialog(), "");
 }
