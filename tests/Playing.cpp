@@ -21,7 +21,6 @@
 #include "engine/motion/Tween.h"
 #include "engine/scene/World.h"
 #include "game/root/Game.h"
-#include "game/script/gsAdv.h"
 #include "net/bsNetworkManager.h"
 #include "net/netSeq.h"
 #include "protocol/Account.h"
@@ -324,7 +323,7 @@ GameServer& Playing::server() { return *stage_->server; }
 
 void Playing::beforeFrame(DateTime itsTime) {
   stage_->now = itsTime;
-  if (showsScenes || gsAdv::standIn || World::get().sceneName() != bsScene::ToLabel(bsScene::BATTLE)) return;
+  if (showsScenes || World::get().sceneName() != bsScene::ToLabel(bsScene::BATTLE)) return;
   constexpr std::uint32_t firstMission = 10000;  // those below are the lessons
   auto& waves = gdTable::Instance()->MissionWave;
   std::vector<Table::M_MissionWaveRow> told;

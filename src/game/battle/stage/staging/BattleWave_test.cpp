@@ -208,6 +208,7 @@ TEST(BattleWave, StoriesHaveTheScreenToThemselves) {
     gdTable::Instance()->MissionWave.AddParam(wave);
   }
   std::map<std::uint32_t, int> steps;
+  game.showsScenes = true;
   gsAdv::standIn = [&](std::uint32_t script) {
     const BattleVariables& scene = *InGame::Variables;
     EXPECT_FALSE(scene.btlCmn->isActive() || scene.gaugeParent->isActive());
@@ -232,7 +233,7 @@ TEST(BattleWave, StoriesHaveTheScreenToThemselves) {
     return InGame::Wave->hasEndADV;
   };
   game.leave();
-  gsAdv::standIn = nullptr;
+  game.showsScenes = false;
   BattleData::IsAutoMode() = false;
   game.start(Fighting::missionOf(2));
   BattleData::TimerSpeed = 0;
