@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "tables/gdTable.h"
+#include "tables/ids/Values.h"
 #include "tables/rows/M_AvatarQelType.h"
 #include "tables/rows/M_AwakeGetSkillBlock.h"
 #include "tables/rows/M_Equip.h"
@@ -72,6 +73,20 @@ void grow(auto& value, std::uint32_t by) {
   if (value > 0) value += by;
 }
 
+constexpr int pieceCurve = Table::eID_LvType::eLGCID_Equip;
+
+void growPiece(const gdTable& tables, bsNetResCommonEquipment& piece, const Table::M_EquipRow& row, int lv) {
+  const auto* by =
+      growth(tables.LvEquipParam, &Table::M_LvEquipParamRow::lv_equip_type, row.lv_equip_type, lv);
+  if (!by) return;
+  grow(piece.btl_power, by->inc_btl_pow);
+  grow(piece.charge_mop, by->inc_charge_mop);
+  grow(piece.atk, by->inc_atk);
+  grow(piece.def, by->inc_def);
+#define GROW(value) grow(piece.value, by->value);
+  EQUIPMENT_VALUES(GROW)
+}
+
 }  // namespace
 
 const Table::M_LvRow* levelRow(const gdTable& tables, int lv_type, int lv) {
@@ -128,17 +143,8 @@ bsNetResCommonEquipment newEquipment(const gdTable& tables, std::uint16_t equip_
                                 .def = row.def};
 #define TAKE(value) piece.value = row.value;
   EQUIPMENT_VALUES(TAKE)
-  for (int step = 2; step <= lv; ++step) {
-    const auto* by =
-        growth(tables.LvEquipParam, &Table::M_LvEquipParamRow::lv_equip_type, row.lv_equip_type, step);
-    if (!by) continue;
-    grow(piece.btl_power, by->inc_btl_pow);
-    grow(piece.charge_mop, by->inc_charge_mop);
-    grow(piece.atk, by->inc_atk);
-    grow(piece.def, by->inc_def);
-#define GROW(value) grow(piece.value, by->value);
-    EQUIPMENT_VALUES(GROW)
-  }
+  for (int step = 2; step <= lv; ++step) growPiece(tables, piece, row, step);
+  if (const auto* level = levelRow(tables, pieceCurve, lv)) piece.exp = level->total_exp;
   return piece;
 }
 
@@ -182,6 +188,11 @@ void addExp(const gdTable& tables, bsNetResCommonAvatar& avatar, std::uint64_t e
     avatar.pt_basic += by->pt_basic;
     avatar.pt_qel += by->pt_qel;
   });
+}
+
+void addExp(const gdTable& tables, bsNetResCommonEquipment& piece, std::uint64_t exp) {
+  const auto& row = *tables.Equip.Item(piece.equip_id);
+  addExp(tables, piece, pieceCurve, row.lv_max, exp, [&](int lv) { growPiece(tables, piece, row, lv); });
 }
 
 double inspire(const Table::M_AwakeGetSkillBlockRow& block, std::uint32_t friendly,

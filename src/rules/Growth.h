@@ -23,6 +23,7 @@ void addExp(const gdTable& tables, bsNetResCommonUnit& unit, std::uint64_t exp);
 void addExp(const gdTable& tables, bsNetResCommonSkillBlock& block, std::uint64_t exp);
 void addExp(const gdTable& tables, bsNetResCommonInchip& chip, std::uint64_t exp);
 void addExp(const gdTable& tables, bsNetResCommonAvatar& avatar, std::uint64_t exp);
+void addExp(const gdTable& tables, bsNetResCommonEquipment& piece, std::uint64_t exp);
 
 // The chance, from 0 to 1, that a cleared mission makes a companion teach this block: it grows with affinity.
 double inspire(const Table::M_AwakeGetSkillBlockRow& block, std::uint32_t friendly,

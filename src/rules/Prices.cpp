@@ -4,6 +4,7 @@
 
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
+#include "tables/rows/M_Equip.h"
 #include "tables/rows/M_LvAlcPt.h"
 
 namespace rules {
@@ -30,6 +31,16 @@ std::uint32_t feedingPrice(const Table::M_UnitRow& unit, int lv, std::uint32_t n
   const double highest = unit.lv_max + unit.inc_lv_awake * unit.awake_max;
   const double share = highest > 0 ? lv * lv / (highest * highest) : 0;
   return (static_cast<std::uint32_t>(std::floor(static_cast<float>(share * unit.rarity * 500))) + 300) * num;
+}
+
+std::uint32_t materialExp(const Table::M_ItemRow& item, std::uint32_t num, const Table::M_EquipRow& piece) {
+  const bool suits = piece.type < Table::eM_EquipEquipType::eAura && item.growth_type == piece.type;
+  return static_cast<std::uint32_t>(static_cast<float>(item.param) * (suits ? 1.2f : 1.0f) *
+                                    static_cast<float>(num));
+}
+
+std::uint32_t feedingPrice(const Table::M_EquipRow& piece, int lv, std::uint32_t num) {
+  return lv * piece.rarity * 50 * num;
 }
 
 }  // namespace rules

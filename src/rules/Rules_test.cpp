@@ -6,6 +6,7 @@
 #include "tables/AnyTable.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
+#include "tables/rows/M_Equip.h"
 
 using namespace testing;
 using namespace Table;
@@ -46,6 +47,33 @@ TEST_F(RulesTest, EquipmentGrowsInWhatItHas) {
   const auto piece = rules::newEquipment(tables, 5, 4);
   EXPECT_EQ(piece.atk, 10u + 3 + 4 + 4);
   EXPECT_EQ(piece.def, 0u);
+}
+
+TEST_F(RulesTest, APieceGivenAtALevelGoesOnFromThereToItsCap) {
+  add("Equip", R"({"equip_id":5,"atk":10,"inc_spd":-4,"lv_max":3,"lv_equip_type":1})");
+  add("LvEquipParam",
+      R"({"lv_equip_param_id":1,"lv_equip_type":1,"lv_lower":1,"lv_upper":9,"inc_atk":3,"inc_spd":1})");
+  add("Lv",
+      R"({"lv_id":902,"lv_type":16,"lv":2,"total_exp":100},{"lv_id":903,"lv_type":16,"lv":3,"total_exp":250},
+               {"lv_id":904,"lv_type":16,"lv":4,"total_exp":400})");
+  auto piece = rules::newEquipment(tables, 5, 2);
+  rules::addExp(tables, piece, 149);
+  EXPECT_EQ(std::pair(+piece.lv, piece.exp), std::pair(2, 249u));
+  rules::addExp(tables, piece, 9000);
+  EXPECT_EQ(std::tuple(+piece.lv, piece.exp, piece.atk, piece.inc_spd), std::tuple(3, 250u, 16u, -4));
+}
+
+TEST_F(RulesTest, APieceGainsMoreFromWhatSuitsIt) {
+  const struct {
+    std::uint8_t piece, item;
+    std::uint32_t num, exp;
+  } cases[] = {{0, 0, 1, 8}, {0, 0, 2, 16}, {3, 3, 5, 42}, {0, 2, 5, 35}, {4, 4, 5, 35}, {1, 5, 5, 35}};
+  for (const auto& [type, growth_type, num, exp] : cases) {
+    Table::M_ItemRow item;
+    item.growth_type = growth_type, item.param = 7;
+    EXPECT_EQ(rules::materialExp(item, num, Table::M_EquipRow{.type = type}), exp) << +type << " " << num;
+  }
+  EXPECT_EQ(rules::feedingPrice(Table::M_EquipRow{.rarity = 3}, 10, 4), 6000u);
 }
 
 TEST_F(RulesTest, TheMapOpensStepByStep) {

@@ -65,6 +65,7 @@ struct Call {
   const DateTime now;
   const Caller caller;
   Player& player;
+  bool once = false;  // set by an answer: this one request is never meant twice, as with ANSWER_ONCE
 
   // What comes into the reply beside what the answer writes there.
   bool everything = false;  // of the lists, and not only what has changed

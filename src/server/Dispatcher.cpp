@@ -157,7 +157,7 @@ Reply Dispatcher::run(const Route& route, const Request& request, Session* sessi
     for (const auto& [name, value] : call.members)
       reply.body.insert(reply.body.size() - 1, "," + json::quoted(name) + ":" + value);
     if (login) reply.cookie = open(loggedIn, call.caller.uuid);
-    if (session && answer.how == Step::Once) session->answered = body;
+    if (session && (answer.how == Step::Once || call.once)) session->answered = body;
     if (session && request.path == newDay) session->day = dayOf(now);
     return reply;
   } catch (const Refusal& refusal) {

@@ -50,6 +50,7 @@ ANSWER(CodeSale) {
 }
 
 ANSWER_ONCE(EquipSale) {
+  require(!sent.equip_no_list.empty());
   auto& pieces = call.player.u_equip;
   for (const std::uint64_t no : sent.equip_no_list) {
     const auto& piece = owned(pieces, no);
