@@ -3,8 +3,8 @@
 #include "app/StringExtensions.h"
 #include "app/bsServerTime.h"
 #include "protocol/Home.h"
+#include "rules/Recovery.h"
 #include "tables/gdTable.h"
-#include "tables/rows/M_BpRecoveryStep.h"
 
 void gdUserGeneral::SetPlayerName(const std::string& name) {
   name_ = StringExtensions::SanitizeBBCode(name, true);
@@ -24,19 +24,13 @@ void gdUserGeneral::UpdateStatus(const std::optional<bsNetResCommonStatus>& u_st
     (*changed)();
 }
 
-// From so many points on, the first comes after `next` seconds and the others after the time that each takes;
-// none when that isn't known.
+// The points of the last reply, and those that have come since.
 template <class TimeOf>
 gdUserGeneral::Points gdUserGeneral::recover(std::uint32_t count, std::uint32_t max, double next,
                                              TimeOf timeOf) const {
-  double left = std::max(0., (bsServerTime::get().GetDataTimeNow() - updated_).totalSeconds());
-  for (; count < max; ++count, next = 0) {
-    if (next <= 0) next = timeOf(count + 1);
-    if (next <= 0) break;
-    if (left < next) return {count, max, next - left};
-    left -= next;
-  }
-  return {count, max, 0};
+  const double seconds = (bsServerTime::get().GetDataTimeNow() - updated_).totalSeconds();
+  const rules::Points points = rules::recovered({count, max, next}, seconds, timeOf);
+  return {points.now, points.max, points.next};
 }
 
 gdUserGeneral::Points gdUserGeneral::StaminaNow() const {
@@ -46,13 +40,7 @@ gdUserGeneral::Points gdUserGeneral::StaminaNow() const {
 
 gdUserGeneral::Points gdUserGeneral::BpNow() const {
   return recover(Bp() + BpOver(), BpMax(), BpNextRecoveryTime(),
-                 [this](std::uint32_t point) -> std::uint32_t {
-                   for (const auto& step : gdTable::Instance()->BpRecoveryStep)
-                     if (step.bp_recovery_step_grp_id == BpRecoveryStepGrpId() && step.bp_lower <= point &&
-                         point <= step.bp_upper)
-                       return step.recovery_time;
-                   return 0;
-                 });
+                 rules::bpSteps(*gdTable::Instance(), BpRecoveryStepGrpId()));
 }
 
 void gdUserGeneral::UpdateLoin(const BaseDateResultProtocol& reply) {

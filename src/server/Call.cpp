@@ -1,6 +1,7 @@
 #include "server/Call.h"
 
 #include "engine/base/Text.h"
+#include "server/BattlePoints.h"
 #include "server/Stamina.h"
 #include "tables/rows/DialogInputTable.h"
 
@@ -23,6 +24,7 @@ Call::Call(World& in, Transaction& with, DateTime at, std::uint64_t player_id, C
   if (player.player_id != player_id)
     throw std::runtime_error("there is no player " + std::to_string(player_id));
   recover(own<Player>().u_status, now);
+  recoverBp(*this);
 }
 
 void checkInput(const Call& call, const std::string& text, int dialog_input, int rude) {

@@ -3,6 +3,7 @@
 #include "rules/Chips.h"
 #include "rules/Growth.h"
 #include "server/Stamina.h"
+#include "server/belongings/Library.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_Code.h"
 #include "tables/rows/M_Equip.h"
@@ -90,6 +91,7 @@ bool give(Call& call, const bsNetResCommonReward& reward) {
     case Kind::eInchip:
       if (player.u_inchip.size() + reward.num > status.inchip_max) return false;
       known(call.tables.Inchip, id);
+      collectInchip(call, id);
       for (std::uint32_t i = 0; i < reward.num; ++i) {
         auto& chip = player.u_inchip.emplace_back(rules::newInchip(call.tables, id));
         chip.inchip_no = ++player.last_no;
@@ -104,6 +106,7 @@ bool give(Call& call, const bsNetResCommonReward& reward) {
     case Kind::eEquip:
       if (player.u_equip.size() + reward.num > status.equip_max) return false;
       known(call.tables.Equip, id);
+      collectEquipment(call, id);
       for (std::uint32_t i = 0; i < reward.num; ++i)
         player.u_equip.emplace_back(rules::newEquipment(call.tables, id, std::max<int>(reward.param_lv, 1)))
             .equip_no = ++player.last_no;
@@ -117,6 +120,8 @@ bool give(Call& call, const bsNetResCommonReward& reward) {
       addTo(player.u_code, id, reward.num);
       return true;
     case Kind::eDovin:
+      if (reward.num != 0 && std::uint64_t{status.dovin} + reward.num > call.content<Limits>().dovin_max)
+        return false;
       status.dovin += reward.num;
       return true;
     case Kind::eDia:

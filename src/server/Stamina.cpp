@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "rules/Recovery.h"
+
 namespace server {
 namespace {
-
-constexpr std::uint32_t most = 999;
 
 std::uint32_t stepOf(const bsNetResCommonStatus& status) {
   return std::max(status.stamina_recovery_time, 1u);
@@ -13,7 +13,7 @@ std::uint32_t stepOf(const bsNetResCommonStatus& status) {
 
 // `next`: the seconds until the next point.
 void set(bsNetResCommonStatus& status, std::uint32_t total, std::uint32_t next, DateTime now) {
-  total = std::min(total, std::max(most, status.max_stamina));
+  total = std::min(total, std::max(rules::mostStamina, status.max_stamina));
   status.stamina = std::min(total, status.max_stamina);
   status.stamina_over = static_cast<std::uint16_t>(total - status.stamina);
   const std::uint32_t missing = status.max_stamina - status.stamina;

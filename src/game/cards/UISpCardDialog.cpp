@@ -1,10 +1,7 @@
 #include "game/cards/UISpCardDialog.h"
 
-#include "engine/base/Clock.h"
-#include "engine/ui/Screen.h"
 #include "game/Screens.h"
 #include "tables/rows/M_UseLimit.h"
-#include "ui/widgets/bsExclusiveOnClickMan.h"
 
 namespace {
 
@@ -27,8 +24,6 @@ constexpr struct {
     {Mode::All, "btn_dialog_mini_c_sell", BtnIdx::Sell},
     {Mode::All, "btn_dialog_mini_r_use", BtnIdx::Use},
 };
-
-constexpr float screenWidth = Screen::virtualWidth, slideSeconds = 0.1f;
 
 const Table::M_SpCardRow* cardOf(std::uint16_t spcard_id) {
   return gdTable::Instance()->SpCard.Item(spcard_id);
@@ -129,30 +124,8 @@ void UISpCardDialog::SetData(std::uint16_t spcard_id) {
   for (const auto& label : {_haveText00, _count}) label->object()->setActive(num != 0);
 }
 
-Task<> UISpCardDialog::ChangeData(int dir) {
-  bsExclusiveOnClickMan::Reset();  // one can leaf quickly
-  while (isMove) co_await nextFrame();
-  isMove = true;
-  const auto count = std::ssize(cardList), index = std::ranges::find(cardList, shown_) - cardList.begin();
-  const std::uint16_t next = cardList[(index + dir + count) % count];
-  gsSound::PlaySE(SE::SE_PAGE_EJECTION);
-  co_await MovePosition(0, -dir * screenWidth);
-  SetData(next);
-  co_await MovePosition(dir * screenWidth, 0);
-  isMove = false;
-}
-
-Task<> UISpCardDialog::MovePosition(float from, float to) {
-  for (float time = 0; time < slideSeconds; time += Clock::get().frameTime()) {
-    object()->setPosition({std::lerp(from, to, time / slideSeconds), 0, 0});
-    co_await nextFrame();
-  }
-  object()->setPosition({to, 0, 0});
-}
-
 void UISpCardDialog::close(BtnIdx button) {
-  if (std::exchange(isMove, true)) return;
-  Close([this, button] {
+  CloseAtRest([this, button] {
     if (callback_) callback_(button, gdUserData::SpCard().SpCards.contains(shown_) ? shown_ : 0);
   });
 }

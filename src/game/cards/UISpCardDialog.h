@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "data/gdSpCard.h"
-#include "ui/dialog/UIModalBase.h"
+#include "ui/dialog/UIPagingDialog.h"
 #include "ui/widgets/UICommonButton.h"
 
 class Label;
@@ -16,7 +16,7 @@ std::optional<int> useLimitOf(const Table::M_SpCardRow& card);
 //   UISpCardDialog::Open(id, UISpCardDialog::Mode::Use, [this](auto button, std::uint16_t shown) {
 //     if (button == UISpCardDialog::BtnIdx::Use) choose(shown);
 //   })->SetList(listed, edit->Swap());
-class UISpCardDialog : public UIModalBase {
+class UISpCardDialog : public UIPagingDialog {
  public:
   using Inert = UISpCardDialog;
   enum class Mode { Use, Sell, CheckOnly, Guild, All };
@@ -41,8 +41,7 @@ class UISpCardDialog : public UIModalBase {
 
   void Init(Mode mode);
   void SetData(std::uint16_t spcard_id);
-  Task<> ChangeData(int dir);
-  Task<> MovePosition(float from, float to);
+  void TurnPage(int dir) override { SetData(neighbour(cardList, shown_, dir)); }
   void close(BtnIdx button);
 
   Ref<UICommonButton> _btnClose, _btnLeft, _btnRight;
@@ -55,5 +54,4 @@ class UISpCardDialog : public UIModalBase {
   std::optional<std::uint32_t> masterModeNum;  // nothing: the player's counts
   gdSpCard::Swap swap_{0, 0};
   Callback callback_;
-  bool isMove = false;
 };

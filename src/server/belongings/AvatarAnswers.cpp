@@ -5,6 +5,7 @@
 #include "rules/Growth.h"
 #include "rules/Prices.h"
 #include "server/account/AccountAnswers.h"
+#include "server/belongings/Library.h"
 #include "tables/ids/Values.h"
 #include "tables/ids/eDialogInputTable.h"
 #include "tables/ids/eStringTable.h"
@@ -73,6 +74,7 @@ std::uint64_t firstPiece(Call& call, std::uint16_t equip_id, std::uint8_t kind) 
   for (const auto& piece : call.player.u_equip)
     if (piece.equip_id == equip_id && !isWorn(call.player, piece.equip_no)) return piece.equip_no;
   require(call.player.u_equip.size() < call.player.u_status.equip_max, eStatusCodeTable::SC_ExceedEquipLimit);
+  collectEquipment(call, equip_id);
   auto& piece = call.player.u_equip.emplace_back(rules::newEquipment(call.tables, equip_id));
   return piece.equip_no = ++call.player.last_no;
 }

@@ -12,6 +12,13 @@ struct WelcomeGifts {
   RECORD(WelcomeGifts, u_box)
 };
 
+struct GiftHistory {
+  static constexpr const char* kind = "gift history";
+  static constexpr std::size_t longest = 20;
+  std::vector<bsNetResCommonGiftBoxHistory> u_box_history;  // the newest first
+  RECORD(GiftHistory, u_box_history)
+};
+
 }  // namespace
 
 void boxChanged(Call& call) {
@@ -34,22 +41,32 @@ void post(Call& call, const bsNetResCommonReward& reward, const std::string& mes
   boxChanged(call);
 }
 
+bool receive(Call& call, std::uint64_t box_no) {
+  auto& gifts = call.own<GiftBox>().u_box;
+  const auto* waiting = find(gifts, box_no);
+  if (!waiting) return false;
+  const bsNetResCommonGiftBox gift = *waiting;  // giving it may post another
+  if (!give(call, gift)) return false;
+  remove(gifts, box_no);
+
+  auto& history = call.own<GiftHistory>().u_box_history;
+  history.insert(history.begin(), {gift, box_no, call.now, gift.category, gift.box_message});
+  if (history.size() > GiftHistory::longest) history.pop_back();
+  return true;
+}
+
 ON_NEW_PLAYER {
   for (const auto& gift : call.content<WelcomeGifts>().u_box) post(call, gift, gift.box_message);
 }
 
 ANSWER(BoxList) { call.everything = true; }
 
-// What there is no room for stays in the box. What is gone was taken before, and the reply may have got lost.
+ANSWER(BoxHistory) { body.u_box_history = call.own<GiftHistory>().u_box_history; }
+
 ANSWER_ONCE(BoxGet) {
-  auto& gifts = call.own<GiftBox>().u_box;
   body.get_box_no_list.emplace();
-  for (const std::uint64_t box_no : sent.box_no_list) {
-    const auto* gift = find(gifts, box_no);
-    if (gift && !give(call, bsNetResCommonReward(*gift))) continue;
-    remove(gifts, box_no);
-    body.get_box_no_list->push_back(box_no);
-  }
+  for (const std::uint64_t box_no : sent.box_no_list)
+    if (receive(call, box_no)) body.get_box_no_list->push_back(box_no);
   boxChanged(call);
 }
 

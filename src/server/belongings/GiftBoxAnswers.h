@@ -14,7 +14,10 @@ NUMBER(bsNetResCommonGiftBox, box_no)
 
 // Puts a reward into the player's gift box.
 void post(Call& call, const bsNetResCommonReward& reward, const std::string& message);
-// After `u_box` was changed in any other way.
+// Takes a gift out of it, into the player's hands and the history. False when it isn't there, or stays for
+// lack of room.
+bool receive(Call& call, std::uint64_t box_no);
+// After `u_box` was changed in any way but by `post`.
 void boxChanged(Call& call);
 
 }  // namespace server

@@ -278,7 +278,8 @@ ANSWER(MissionResult) {
   auto& avatar = owned(player.u_avatar, party.avatar_no);
   known(call.tables.AvatarQelType, avatar.avatar_qel_type_id);
   addPlayerExp(call, gains.player_exp);
-  give(call, {.type = Table::eID_ResourceCategory::eDovin, .num = gains.dovin});
+  giveOrPost(call, {.type = Table::eID_ResourceCategory::eDovin, .num = gains.dovin},
+             "持ちきれなかったぶんです。");
   rules::addExp(call.tables, avatar, gains.unit_exp);
   growBlocks(call, avatar, gains.skillblock_exp);
   for (Unit* unit : unitsOf(call, party)) {

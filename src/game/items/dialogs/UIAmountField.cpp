@@ -1,0 +1,45 @@
+#include "game/items/dialogs/UIAmountField.h"
+
+#include <charconv>
+
+#include "engine/base/Format.h"
+#include "engine/touch/TextInput.h"
+
+namespace {
+
+template <class Number>
+std::optional<std::int64_t> amountIn(const std::string& text) {
+  if (text.empty()) return 1;
+  Number number = 0;
+  const char* end = text.data() + text.size();
+  const auto read = std::from_chars(text.data(), end, number);
+  return read.ec == std::errc() && read.ptr == end ? std::optional<std::int64_t>(number) : std::nullopt;
+}
+
+}  // namespace
+
+const Bindings& UIAmountField::GetInitialData() const {
+  static const Bindings all{Bind::get("input", &UIAmountField::_input),
+                            Bind::get("label_num_02", &UIAmountField::_sumPrice)};
+  return all;
+}
+
+void UIAmountField::OnAwake() {
+  _input->setRule(TextRule::Integer);
+  _input->changed.subscribe(this, [this] { SetSumPrice(); });
+  _input->submitted.subscribe(this, [this] { _input->setText(std::to_string(count_)); });
+}
+
+void UIAmountField::Set(std::uint32_t most, PriceOf priceOf, Reads reads) {
+  most_ = most, priceOf_ = std::move(priceOf), reads_ = reads;
+  _input->setText("1");
+  SetSumPrice();
+}
+
+void UIAmountField::SetSumPrice() {
+  const std::string& text = _input->text();
+  const auto written = reads_ == Signed ? amountIn<std::int32_t>(text) : amountIn<std::uint32_t>(text);
+  if (!written || !priceOf_) return;
+  count_ = std::min(static_cast<std::uint32_t>(std::max<std::int64_t>(*written, 1)), most_);
+  _sumPrice->setText(formatText("{0:#,0}", priceOf_(count_)));
+}
