@@ -43,4 +43,20 @@ std::uint32_t feedingPrice(const Table::M_EquipRow& piece, int lv, std::uint32_t
   return lv * piece.rarity * 50 * num;
 }
 
+std::uint64_t stepPrice(const PriceSteps& steps, std::uint8_t price_type, std::uint32_t bought,
+                        std::uint32_t count) {
+  const std::uint64_t last = steps.empty() ? 0 : steps.rbegin()->first;
+  if (!last) return 0;
+  // What the first `n` purchases cost together, by how often each step comes among them.
+  const auto upTo = [&](std::uint64_t n) {
+    std::uint64_t sum = 0;
+    for (const auto& [step, price] : steps) {
+      if (step == 0 || n < step) continue;
+      sum += price * (price_type == RepeatingSteps ? (n - step) / last + 1 : step == last ? n - step + 1 : 1);
+    }
+    return sum;
+  };
+  return upTo(std::uint64_t{bought} + count) - upTo(bought);
+}
+
 }  // namespace rules

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <map>
 
 #include "tables/rows/M_Item.h"
 #include "tables/rows/M_Unit.h"
@@ -22,5 +23,13 @@ std::uint32_t feedingPrice(const Table::M_UnitRow& unit, int lv, std::uint32_t n
 // The same for a piece of equipment.
 std::uint32_t materialExp(const Table::M_ItemRow& item, std::uint32_t num, const Table::M_EquipRow& piece);
 std::uint32_t feedingPrice(const Table::M_EquipRow& piece, int lv, std::uint32_t num);
+
+// What `count` more of an offer cost somebody who has bought `bought`. The n-th purchase has the price of
+// step n, or none when that step is missing. After the last step its price holds, or with `RepeatingSteps`
+// the first comes again.
+using PriceSteps = std::map<std::uint16_t, std::uint16_t>;
+inline constexpr std::uint8_t RepeatingSteps = 1;
+std::uint64_t stepPrice(const PriceSteps& steps, std::uint8_t price_type, std::uint32_t bought,
+                        std::uint32_t count = 1);
 
 }  // namespace rules
