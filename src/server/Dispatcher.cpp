@@ -7,6 +7,7 @@
 #include "net/Endpoint.h"
 #include "protocol/Reply.h"
 #include "server/account/AccountAnswers.h"
+#include "server/account/PlayRecord.h"
 
 namespace server {
 
@@ -145,10 +146,14 @@ Reply Dispatcher::run(const Route& route, const Request& request, Session* sessi
     const std::string unreadable = json::read(request.body, answer.sent->type, sent.get());
     if (!unreadable.empty()) Log::debug(unreadable);
     require(unreadable.empty());
+    if (session) currentRecord(call);
     for (const Step* step : route.before) step->run(call, sent.get(), body.get());
     answer.run(call, sent.get(), body.get());
     for (const Step* step : route.also) step->run(call, sent.get(), body.get());
-    if (session) tell(call, *session, *answer.body, body.get());
+    if (session) {
+      countBests(call);
+      tell(call, *session, *answer.body, body.get());
+    }
     const bool login = route.flags & Endpoint::GivesCookie;
     const std::uint64_t loggedIn = login ? playerOn(store, call.caller.uuid) : 0;
     store.commit();
@@ -187,6 +192,7 @@ void Dispatcher::change(std::uint64_t player_id, const std::function<void(Call&)
   Transaction store(world_.database);
   Call call(world_, store, now_(), player_id);
   how(call);
+  if (player_id) countBests(call);
   store.commit();
   for (auto& [id, session] : sessions_)
     if (session.player_id == player_id) session.asked.clear();  // what comes next is no repeat

@@ -3,6 +3,7 @@
 #include "rules/Chips.h"
 #include "rules/Growth.h"
 #include "server/Stamina.h"
+#include "server/account/PlayRecord.h"
 #include "server/belongings/Library.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_Code.h"
@@ -21,17 +22,6 @@ namespace {
 
 using Kind = Table::eID_ResourceCategory;
 
-// More of what is held in piles.
-template <class T>
-void addTo(std::vector<T>& list, std::uint16_t id, std::uint32_t num) {
-  T* held = find(list, id);
-  if (!held) {
-    held = &list.emplace_back();
-    held->*number<T> = id;
-  }
-  held->num += num;
-}
-
 void giveUnit(Call& call, const bsNetResCommonReward& reward) {
   const auto id = static_cast<std::uint16_t>(reward.value);
   const auto& row = known(call.tables.Unit, id);
@@ -44,6 +34,8 @@ void giveUnit(Call& call, const bsNetResCommonReward& reward) {
     unit->lv_max += unit->awake_cnt * row.inc_lv_awake;
     if (const auto* level = rules::levelRow(call.tables, row.lv_type, reward.param_lv))
       rules::addExp(call.tables, *unit, level->total_exp);
+    count(call, {"unit_get", row.rarity});
+    count(call, &Play::unit_total_get);
     return;
   }
   // Who is there already awakens, and at the end of that brings something else.
@@ -51,6 +43,7 @@ void giveUnit(Call& call, const bsNetResCommonReward& reward) {
   if (!full) {
     ++unit->awake_cnt;
     unit->lv_max += row.inc_lv_awake;
+    count(call, {"unit_awake", row.rarity});
   }
   call.brought.awake_list.push_back({id, unit->awake_cnt, full});
   if (!full) return;
@@ -61,13 +54,17 @@ void giveUnit(Call& call, const bsNetResCommonReward& reward) {
 
 void giveSkillBlock(Call& call, std::uint16_t id) {
   const auto& row = known(call.tables.SkillBlock, id);
+  const bool active = row.type == Table::eM_SkillBlockBlockType::eBlockType_Active;
   auto* block = find(call.player.u_skill_block, id);
   if (!block) {
     block = &call.player.u_skill_block.emplace_back(rules::newSkillBlock(call.tables, id));
     block->in_date = call.now;
+    count(call, &Play::a_block_get, active);
+    count(call, &Play::p_block_get, row.type == Table::eM_SkillBlockBlockType::eBlockType_Passive);
   } else if (block->awake_cnt < row.awake_max) {
     ++block->awake_cnt;
     block->lv_max += row.inc_lv_awake;
+    count(call, &Play::a_block_awake, active);
     call.brought.awake_skillblock_list.push_back({id, block->awake_cnt, block->awake_cnt == row.awake_max});
   }
   using Strip = rules::ChipStrip;
@@ -98,9 +95,12 @@ bool give(Call& call, const bsNetResCommonReward& reward) {
         chip.get_rank = reward.param_rank;
         chip.in_date = call.now;
       }
+      count(call, &Play::inchip_get, reward.num);
+      if (reward.param_rank == Table::eM_MissionClearRewardResultRank::eRankS)
+        count(call, &Play::inchip_s_get, reward.num);
       return true;
     case Kind::eSpCard:
-      known(call.tables.SpCard, id);
+      count(call, {"spcard_get", known(call.tables.SpCard, id).rarity}, reward.num);
       addTo(player.u_spcard, id, reward.num);
       return true;
     case Kind::eEquip:
@@ -123,17 +123,21 @@ bool give(Call& call, const bsNetResCommonReward& reward) {
       if (reward.num != 0 && std::uint64_t{status.dovin} + reward.num > call.content<Limits>().dovin_max)
         return false;
       status.dovin += reward.num;
+      count(call, &Play::get_dovin, reward.num);
       return true;
     case Kind::eDia:
       status.free_dia += reward.num;
       status.total_free_dia += reward.num;
       status.total_dia += reward.num;
+      count(call, &Play::get_dia, reward.num);
       return true;
     case Kind::eRovarCoin:
       status.rovar_coin += reward.num;
+      count(call, &Play::get_rovar_coin, reward.num);
       return true;
     case Kind::eCardTicket:
       status.card_ticket += reward.num;
+      count(call, &Play::get_card_ticket, reward.num);
       return true;
     default:
       require(false, eStatusCodeTable::SC_InternalServerError);

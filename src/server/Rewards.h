@@ -9,6 +9,17 @@ bool give(Call& call, const bsNetResCommonReward& reward);
 // Into the player's hands, or into the gift box when there is no room.
 void giveOrPost(Call& call, const bsNetResCommonReward& reward, const std::string& message);
 
+// More of what is held in piles. Unlike `give`, it counts as no gain.
+template <class T>
+void addTo(std::vector<T>& list, std::uint16_t id, std::uint32_t num) {
+  T* held = find(list, id);
+  if (!held) {
+    held = &list.emplace_back();
+    held->*number<T> = id;
+  }
+  held->num += num;
+}
+
 // Of a row of any table with rewards.
 bsNetResCommonReward rewardOf(const auto& row) {
   return {.type = row.type,

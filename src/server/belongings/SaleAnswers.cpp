@@ -1,6 +1,7 @@
 #include "protocol/Equip.h"
 #include "protocol/Inchip.h"
 #include "protocol/Inventory.h"
+#include "server/account/PlayRecord.h"
 #include "server/belongings/AvatarAnswers.h"
 #include "server/belongings/ChipAnswers.h"
 #include "tables/rows/M_Code.h"
@@ -18,6 +19,7 @@ void earn(Call& call, std::uint64_t price) {
   auto& dovin = call.player.u_status.dovin;
   require(dovin + price <= call.content<Limits>().dovin_max, SC_ExceedDovinLimit);
   dovin += static_cast<std::uint32_t>(price);
+  count(call, &Play::get_dovin, price);
 }
 
 void sell(Call& call, std::uint32_t& held, std::uint32_t num, std::uint32_t sell_price) {

@@ -3,6 +3,7 @@
 #include "rules/Prices.h"
 #include "rules/Recipes.h"
 #include "server/Rewards.h"
+#include "server/account/PlayRecord.h"
 #include "server/belongings/AvatarAnswers.h"
 #include "server/belongings/Feeding.h"
 #include "tables/rows/M_Equip.h"
@@ -47,6 +48,7 @@ ANSWER(EquipCreate) {
   }
   require(give(call, {.type = Table::eID_ResourceCategory::eEquip, .value = plan.gene_id, .num = 1}),
           eStatusCodeTable::SC_ExceedEquipLimit);
+  count(call, {"equip_create", known(call.tables.Equip, plan.gene_id).rarity});
   body.delete_list = sent.equip_no_list;
   call.once = !sent.equip_no_list.empty();  // those pieces are gone, so this can't be meant again
 }

@@ -43,7 +43,7 @@ ANSWER(UnitParty) {
   using Party = bsNetResCommonUParty;
   for (const Party& party : sent.u_party)
     if (const Party* before = find(player.u_party, party.party_id); before && before->spcard_id)
-      give(call, {.type = Table::eID_ResourceCategory::eSpCard, .value = before->spcard_id, .num = 1});
+      addTo(player.u_spcard, before->spcard_id, 1);
 
   for (const Party& party : sent.u_party) {
     require(party.party_id >= 1 && party.party_id <= 5);

@@ -170,24 +170,28 @@ void growBlocks(Call& call, const bsNetResCommonAvatar& avatar, std::uint32_t ex
 }
 
 // A card that was played is gone; the party takes the next one of its kind.
-void playCard(Player& player, Party& party) {
-  auto* pile = find(player.u_spcard, party.spcard_id);
+void playCard(Call& call, Party& party) {
+  count(call, &Play::spcard_use);
+  auto* pile = find(call.player.u_spcard, party.spcard_id);
   if (pile && pile->num)
     --pile->num;
   else
     party.spcard_id = 0;
 }
 
-void countResult(PlayCounts& counts, const MissionResultRequestBody& result) {
-  add(counts.mission_clear, result.assessment_rank > Rank::eRankD);
-  add(counts.mission_s_comp, result.assessment_rank == Rank::eRankS);
-  add(counts.mission_skill_finish, result.mission_skill_finish);
-  add(counts.mission_atk, result.mission_atk);
-  add(counts.mission_heal, result.mission_heal);
-  add(counts.mission_support, result.mission_support);
-  add(counts.mission_cmd, result.mission_cmd);
-  add(counts.mission_extra, result.mission_extra);
-  counts.mission_max_dmg = std::max(counts.mission_max_dmg, result.mission_max_dmg);
+void countResult(Call& call, const MissionResultRequestBody& result) {
+  const bool won = result.assessment_rank > Rank::eRankD;
+  count(call, &Play::mission_clear, won);
+  count(call, result.difficulty == 1 ? &Play::mission_normal_clear : &Play::mission_hard_clear, won);
+  count(call, &Play::mission_s_comp, result.assessment_rank == Rank::eRankS);
+  count(call, &Play::mission_enemy_kill, result.mission_enemy_kill);
+  count(call, &Play::mission_skill_finish, result.mission_skill_finish);
+  count(call, &Play::mission_atk, result.mission_atk);
+  count(call, &Play::mission_heal, result.mission_heal);
+  count(call, &Play::mission_support, result.mission_support);
+  count(call, &Play::mission_cmd, result.mission_cmd);
+  count(call, &Play::mission_extra, result.mission_extra);
+  count(call, &Play::mission_max_dmg, result.mission_max_dmg);
 }
 
 }  // namespace
@@ -229,7 +233,7 @@ ANSWER(MissionStart) {
     if (!record)
       record = &missions.u_mission.emplace_back(bsNetResCommonMission{sent.mission_id, sent.difficulty, 1});
     ++record->play_cnt;
-    ++call.own<PlayRecord>().u_play_main.mission_play;
+    count(call, &Play::mission_play);
     missions.mission = sent;
     missions.wave_list = wavesOf(call, sent.mission_id, sent.difficulty);
   }
@@ -288,7 +292,7 @@ ANSWER(MissionResult) {
     befriend(call, *unit, gains.friendly, unitRewards);
     if (clear) inspire(call, *unit, taught);
   }
-  if (sent.spcard_flag && party.spcard_id) playCard(player, party);
+  if (sent.spcard_flag && party.spcard_id) playCard(call, party);
 
   const int rank = clear ? sent.assessment_rank : Rank::eRankC;
   for (const std::uint32_t wave : won)
@@ -297,7 +301,7 @@ ANSWER(MissionResult) {
   for (const auto& reward : clearRewards) giveOrPost(call, rewardOf(reward), reward.box_message);
   for (const auto& reward : unitRewards) giveOrPost(call, rewardOf(reward), reward.box_message);
 
-  countResult(call.own<PlayRecord>().u_play_main, sent);
+  countResult(call, sent);
 
   body.awake_list = call.brought.awake_list;
   body.awake_skillblock_list = call.brought.awake_skillblock_list;
