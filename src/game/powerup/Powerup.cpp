@@ -6,7 +6,7 @@
 #include "engine/touch/Input.h"
 #include "engine/touch/Slider.h"
 #include "game/Screens.h"
-#include "game/powerup/UIEquipmentEffectBase.h"
+#include "game/powerup/ShowSteps.h"
 #include "protocol/Reply.h"
 #include "tables/ids/eSoundBGMTable.h"
 #include "ui/list/ValueRows.h"
@@ -16,8 +16,6 @@ float PowerupLevel::gauge() const { return lv >= lv_max ? 1 : levelProgress(lv_t
 namespace {
 
 using Voice = Table::eID_UnitVoice;
-
-bool isTouched() { return Input::get().touchBegan(); }
 
 // ---- the materials
 
@@ -40,71 +38,22 @@ const std::vector<int>& placesFor(std::size_t materials) {
   return places[std::min(materials, placeCount) - 1];
 }
 
-struct UIEquipmentPowerupEffectItemIcon : UIBase {
-  Ref<UITweenManager> _tween;
-  Ref<Picture> _texture;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIEquipmentPowerupEffectItemIcon;
-    static const Bindings all{Bind::add("", &Self::_tween),
-                              Bind::get("icon/icon_template_01/icon/ic", &Self::_texture)};
-    return all;
-  }
-
-  Task<> StartAnim(int group_no, double delay_time) {
-    co_await realSeconds(delay_time);
-    _tween->InitFromObject(object());
-    _tween->playOnce(group_no);
-    co_await realSeconds(0.8);
-    cmnUIUtility::CreatePrefab(Resource::ef_ou0017, object());
-    co_await _tween->end(group_no);
-  }
-};
-
-// The flight of the last one.
-Running flyIn(Ref<SceneObject> group, const std::vector<std::uint32_t>& materials, TaskScope& flights) {
-  Running last;
-  for (std::size_t index = 0; const int place : placesFor(materials.size())) {
-    const auto object = group->findInChildren(std::to_string(place));
-    object->setActive(true);
-    const auto icon = object->add<UIEquipmentPowerupEffectItemIcon>();
-    ShowPicture(icon->_texture, materials[index++]);
-    last = flights.run(icon->StartAnim(place, 0.5 * static_cast<double>(index)));
-  }
-  return last;
-}
-
-// Until the screen is white and the server has answered; a failure ends it at once.
 Task<std::optional<int>> feed(const Powerup& powerup) {
-  const FullScreen effect(Resource::ui_kyouka);
-  const auto group = effect.find("GameObject/" + powerup.before.name);
-  group->setActive(true);
-  powerup.before.fill(group);
-  gsSound::PlayJingle(Table::eSoundBGMTable::JG007_POWERUP);
-
   std::optional<int> degree;
-  TaskScope meanwhile, flights;
-  const Running request = meanwhile.run([&]() -> Task<> { degree = co_await powerup.request(); });
-  const auto hasFailed = [&] { return request.finished() && !degree; };
-  const Running lastFlight = flyIn(group, powerup.materials, flights);
-
-  bool isSkipped = false;
-  co_await until([&] { return (isSkipped = isTouched()) || lastFlight.finished() || hasFailed(); });
-  if (hasFailed()) co_return std::nullopt;
-  flights.cancel();
-
-  cmnUIUtility::CreatePrefab(Resource::ef_ou0018, effect.object());
-  effect.find("white_out")->setActive(true);
-  const auto flashUntil = [&, begin = Clock::get().realTime()](double time) {
-    return until([&, end = begin + time] {
-      isSkipped |= isTouched();
-      return Clock::get().realTime() >= end || (isSkipped && powerup.tapSkipsFlash) || hasFailed();
-    });
-  };
-  co_await flashUntil(0.2);
-  group->setActive(false);
-  co_await flashUntil(1);
-  co_await request;
+  Gathering gathering{.layout = Resource::ui_kyouka,
+                      .group = "GameObject/" + powerup.before.name,
+                      .fill = powerup.before.fill,
+                      .jingle = Table::eSoundBGMTable::JG007_POWERUP,
+                      .places = placesFor(powerup.materials.size()),
+                      .materials = powerup.materials,
+                      .firstDelay = 0.5,
+                      .flash = 1,
+                      .tapSkips = powerup.tapSkipsFlash ? Gathering::Everything : Gathering::Materials,
+                      .request = [&]() -> Task<bool> {
+                        degree = co_await powerup.request();
+                        co_return degree.has_value();
+                      }};
+  co_await PlayGathering(std::move(gathering));
   co_return degree;
 }
 
@@ -151,7 +100,7 @@ struct UIPowerupSimpleWnd : UIBase {
       if (_is_skipped) break;
       const double before = Clock::get().realTime();
       co_await nextFrame();
-      _is_skipped = isTouched();
+      _is_skipped = Input::get().touchBegan();
       const auto passed = static_cast<float>(Clock::get().realTime() - before);
       value += passed / GAGE_TIME;
       _gage->setValue(std::min(goal, value));
@@ -178,14 +127,8 @@ Success successOf(int degree) {
 
 Task<> celebrate(const Powerup& powerup, Success success, PowerupLevel before) {
   enum Anim { RESULT = 1, ICON = 2, WND = 3, FADE = 6 };
-  const FullScreen after(Resource::ui_stronger);
-  const auto tweens = after.object()->add<UITweenManager>();
-  const auto play = [&](Anim stage) {
-    tweens->InitFromObject(after.object());
-    tweens->playOnce(stage);
-    return tweens->end(stage);
-  };
-  co_await play(FADE);
+  const Unveiling after(Resource::ui_stronger);
+  co_await after.play(FADE);
 
   const auto group = after.find(powerup.after.name);
   group->setActive(true);
@@ -193,18 +136,15 @@ Task<> celebrate(const Powerup& powerup, Success success, PowerupLevel before) {
   const auto window = group->find(powerup.after.name + "_window/win_waku")->add<UIPowerupSimpleWnd>();
   window->Init(before);
   cmnUIUtility::CreatePrefab(Resource::ef_ou0019, group->find("ef"));
-  co_await play(ICON);
+  co_await after.play(ICON);
 
   after.find(success.mark)->setActive(true);
-  co_await play(RESULT);
+  co_await after.play(RESULT);
 
   powerup.voice(success.voice);
-  co_await play(WND);
+  co_await after.play(WND);
   co_await window->startAnim(before, powerup.level());
-
-  after.find("next")->setActive(true);
-  co_await nextFrame();  // the touch that has skipped the count doesn't close it, too
-  co_await until(isTouched);
+  co_await after.tapped();
 }
 
 }  // namespace
