@@ -1,0 +1,74 @@
+#include "game/equipment/list/PieceGrid.h"
+
+#include "game/Screens.h"
+#include "game/download/gsDownload.h"
+#include "game/equipment/detail/UIEquipmentDetailDialog.h"
+#include "ui/widgets/UICommonButton_DragStart.h"
+
+const Bindings& PieceGrid::GetInitialData() const {
+  static const Bindings all{Bind::get("item_scrollview/item_grid", &PieceGrid::grid),
+                            Bind::get("item_empty", &PieceGrid::_item_empty)};
+  return all;
+}
+
+void PieceGrid::OnAwake() {
+  _btn_sort = object()->findInChildren("btn_sort")->add<UICommonButton_CheckMark>();
+  _btn_sort->SetCallback([this] {
+    UIEquipmentSortDialog::Open(*use_.values, use_.sortType, [self = Ref(this)] { self->MakeList(); });
+  });
+  AddRow<SceneObject>(Resource::ui_icon_template_00, "piece",
+                      [this](SceneObject& cell, int index) { fill(cell, _equipIds[index].equip_no); });
+}
+
+void PieceGrid::Open(Use use) {
+  use_ = std::move(use);
+  grid->maxPerLine = use_.columns;
+  _btn_sort->object()->setActive(use_.values != nullptr);
+  MakeList();
+}
+
+std::vector<gdEquipment> PieceGrid::MakeIds() const {
+  std::vector<gdEquipment> pieces;
+  for (const gdEquipment& piece : gdUserData::Equipment().Equipment)
+    if (piece.Master() && !(use_.leavesOut && use_.leavesOut(piece))) pieces.push_back(piece);
+  return pieces;
+}
+
+void PieceGrid::MakeList() {
+  _equipIds = MakeIds();
+  if (use_.values) {
+    UIEquipmentSortDialog::Arrange(*use_.values, use_.sortType, _equipIds);
+    _btn_sort->CheckMark(UIEquipmentSortDialog::IsFilter(*use_.values));
+  }
+  _item_empty->setActive(_equipIds.empty());
+  InitListData(std::ssize(_equipIds));
+}
+
+void PieceGrid::fill(SceneObject& cell, std::uint64_t equip_no) {
+  constexpr float iconCell = 120;
+  cell.setName(formatText("piece_{0}", equip_no));
+  cell.setScale(grid->cellHeight / iconCell);
+  const auto button = cell.getOrAdd<UICommonButton_DragStart>();  // before the icon would add a plain one
+  const auto icon = cell.getOrAdd<UIEquipmentIconBase>();
+  icon->SetEquip(equip_no);
+  const gdEquipment* piece = gdUserData::Equipment().Equipment.find(equip_no);
+  if (piece && use_.mark) use_.mark(*icon, *piece);
+
+  button->SetCallback([this, equip_no] {
+    if (const auto tap = use_.tap) tap(equip_no);
+  });
+  button->SetCallbackLongTap([self = Ref(this), equip_no] {
+    UIEquipmentDetailDialog::Open(equip_no, [self] {
+      self->ResetListData();
+      if (self->use_.onFavorite) self->use_.onFavorite();
+    });
+  });
+  button->SetCallbackDragStart(use_.drag ? std::bind_front(use_.drag, equip_no)
+                                         : UICommonButton_DragStart::OnDrag());
+}
+
+Task<> PieceGrid::Download() {
+  gsDownload::Gather gather;
+  gsDownload::UtilGatherAddUserDataEquipment(gather);
+  return gsDownload::CheckAndDownload(gather);
+}
