@@ -56,8 +56,11 @@ void giveEverything(Call& call) {
   for (const auto& row : tables.Code) give(Kind::eCode, row.code_id, 2);
   for (const auto& row : tables.Equip)
     if (row.avatar_res != 0) give(Kind::eEquip, row.equip_id, 1);
-  for (const auto& row : tables.Item)
-    if (row.category != Table::eM_ItemCategory::eCat04) give(Kind::eItem, row.item_id, 120);
+  for (const auto& row : tables.Item) {  // as gifts, for a long history
+    if (row.category == Table::eM_ItemCategory::eCat04) continue;
+    server::post(call, {Kind::eItem, row.item_id, 120}, "旅の組合からの、お礼です。");
+    server::receive(call, call.own<server::GiftBox>().u_box.back().box_no);
+  }
   give(Kind::eDovin, 0, 12'345'678);
   give(Kind::eDia, 0, 9'000);
   give(Kind::eRovarCoin, 0, 54'321);

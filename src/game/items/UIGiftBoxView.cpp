@@ -27,8 +27,9 @@ Gifts shownOn(int tab) {
                                     Item, Other, Other, Other, Other, Other};
   Gifts gifts = gdUserData::GiftBox().Box;
   if (tab != All)
-    std::erase_if(
-        gifts, [&](auto& gift) { return gift.type >= std::size(KindTable) || KindTable[gift.type] != tab; });
+    std::erase_if(gifts, [&](auto& gift) {
+      return (gift.type < std::size(KindTable) ? KindTable[gift.type] : Other) != tab;
+    });
   return gifts;
 }
 
@@ -57,55 +58,100 @@ std::string GetGiftName(const bsNetResCommonReward& gift, bool notOmit) {
   std::string name = RewardCategory::GetName(gift.type, gift.value, 2);
   if (!notOmit && gift.type == RewardKind::eUnit) name = cmnUtilities::StringCutter(name, 20);
   if (!notOmit && gift.type == RewardKind::eSpCard) name = cmnUtilities::StringCutter(name, 16);
-  if (gift.type == RewardKind::eDovin)
-    name += " " + std::to_string(gift.num) + gdTable::GetString(Text::GIFTBOX_Dovin);
-  else if (gift.type > RewardKind::eSkillBlock)
-    name += gdTable::GetString(Text::GIFTBOX_Multiply) + std::to_string(gift.num);
-  return cutUtf16(name, longest[gift.type]);
+  if (gift.type <= RewardKind::eSkillBlock) return cutUtf16(name, longest[gift.type]);
+  const std::string count = gift.type == RewardKind::eDovin
+                                ? " " + std::to_string(gift.num) + gdTable::GetString(Text::GIFTBOX_Dovin)
+                                : gdTable::GetString(Text::GIFTBOX_Multiply) + std::to_string(gift.num);
+  return cmnUtilities::StringCutter(name, static_cast<int>(longest[gift.type] - utf16Length(count))) + count;
 }
 
 // ---- what is seen
 
-struct UIGiftBoxListButton : UIBase {
+// A gift, in the box or in the history.
+struct UIGiftRow : UIBase {
   Ref<Picture> iconItem;
   Ref<Label> labelItemName, labelTitle, labelYear, labelMonth, labelDay, labelHour, labelMinute;
-  Ref<UICommonButton> buttonDetail, buttonReceive;
 
-  const Bindings& GetInitialData() const override {
-    using Self = UIGiftBoxListButton;
-    static const Bindings all{
+  static Bindings withDateIn(const std::string& group) {
+    using Self = UIGiftRow;
+    return {
         Bind::below("menu_btn_parts00/menu_btn"),
-        Bind::add("", &Self::buttonDetail),
-        Bind::add("btn_list_00", &Self::buttonReceive),
         Bind::get("icon/ic", &Self::iconItem),
         Bind::get("label_menu_btn00", &Self::labelItemName),
         Bind::get("label_menu_btn01", &Self::labelTitle),
-        Bind::get("normal/label_menu_btn04", &Self::labelYear),
-        Bind::get("normal/label_menu_btn05", &Self::labelMonth),
-        Bind::get("normal/label_menu_btn07", &Self::labelDay),
-        Bind::get("normal/label_menu_btn08", &Self::labelHour),
-        Bind::get("normal/label_menu_btn10", &Self::labelMinute),
+        Bind::get(group + "/label_menu_btn04", &Self::labelYear),
+        Bind::get(group + "/label_menu_btn05", &Self::labelMonth),
+        Bind::get(group + "/label_menu_btn07", &Self::labelDay),
+        Bind::get(group + "/label_menu_btn08", &Self::labelHour),
+        Bind::get(group + "/label_menu_btn10", &Self::labelMinute),
+    };
+  }
+
+  void SetListButton(const bsNetResCommonReward& gift, const std::string& title, DateTime date) {
+    ShowPicture(iconItem, RewardCategory::GetIconResourceId(gift.type, gift.value));
+    labelItemName->setText(GetGiftName(gift, false));
+    labelTitle->setText(title);
+    labelYear->setText(date.text("yyyy"));
+    labelMonth->setText(date.text("MM"));
+    labelDay->setText(date.text("dd"));
+    labelHour->setText(date.text("HH"));
+    labelMinute->setText(date.text("mm"));
+  }
+};
+
+struct UIGiftBoxListButton : UIGiftRow {
+  Ref<UICommonButton> buttonDetail, buttonReceive;
+
+  const Bindings& GetInitialData() const override {
+    static const Bindings all{
+        Bind::below("", withDateIn("normal")),
+        Bind::add("menu_btn_parts00/menu_btn", &UIGiftBoxListButton::buttonDetail),
+        Bind::add("menu_btn_parts00/menu_btn/btn_list_00", &UIGiftBoxListButton::buttonReceive),
+    };
+    return all;
+  }
+};
+
+struct UIGiftBoxReceiveHistoryListButton : UIGiftRow {
+  const Bindings& GetInitialData() const override {
+    static const Bindings all = withDateIn("rireki");
+    return all;
+  }
+};
+
+struct UIGiftBoxReceiveHistoryDialog : UIModalBase {
+  Ref<UIListBase> list;
+  Ref<UICommonButton> buttonCloseMark;
+  Ref<Label> description_;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIGiftBoxReceiveHistoryDialog;
+    static const Bindings all{
+        Bind::add("scroll view/grid", &Self::list),
+        Bind::add("btn_close_anchor/btn_close", &Self::buttonCloseMark),
+        Bind::get("label_00", &Self::description_),
     };
     return all;
   }
 
-  void SetListButton(const gdGiftBox& gift, const UICommonButton::OnTap& tap) {
-    ShowPicture(iconItem, RewardCategory::GetIconResourceId(gift.type, gift.value));
-    labelItemName->setText(GetGiftName(gift, false));
-    labelTitle->setText(gift.box_message);
-    labelYear->setText(gift.in_date.text("yyyy"));
-    labelMonth->setText(gift.in_date.text("MM"));
-    labelDay->setText(gift.in_date.text("dd"));
-    labelHour->setText(gift.in_date.text("HH"));
-    labelMinute->setText(gift.in_date.text("mm"));
-    buttonDetail->SetCallback(tap);
-    buttonReceive->SetCallback(tap);
+  void OnAwake() override {
+    const auto& history = gdUserData::GiftBox().BoxHistory;
+    description_->setText(
+        gdTable::GetString(history.empty() ? Text::GIFTBOX_NoHistory : Text::GIFTBOX_OnHistory));
+    list->AddRow<UIGiftBoxReceiveHistoryListButton>(
+        Resource::ui_list_25, "gift_history_list_{0:D3}", [history](auto& row, int index) {
+          row.SetListButton(history[index], history[index].box_message, history[index].up_date);
+        });
+    list->InitListData(std::min<int>(std::ssize(history), 20));
+    buttonCloseMark->SetCallback([this] { OnBack(); });
   }
+
+  void OnBack() override { object()->destroy(); }
 };
 
 struct UIGiftBox : UIListBase {
   Ref<UICommonButton> buttonCategoryAll, buttonCategoryItem, buttonCategoryUnit, buttonCategoryEtc,
-      buttonAllReceive;
+      buttonReceiveHistory, buttonAllReceive;
   Ref<Label> labelPageGuide, labelStockNum, labelGiftAllNum, labelGiftItemNum, labelGiftUnitNum,
       labelGiftEtcNum;
   Ref<SceneObject> objStockData, objGiftData;
@@ -117,6 +163,7 @@ struct UIGiftBox : UIListBase {
     using Self = UIGiftBox;
     static const Bindings all{
         Bind::get("list_scroll/scrollview/grid", &Self::grid),
+        Bind::add("anchor_btn/btn_history", &Self::buttonReceiveHistory),
         Bind::add("anchor_btn/btn_allget", &Self::buttonAllReceive),
         Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
         Bind::get("stock", &Self::objStockData),
@@ -138,7 +185,10 @@ struct UIGiftBox : UIListBase {
   void OnAwake() override {
     labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_GiftBox));
     AddRow<UIGiftBoxListButton>(Resource::ui_list_00, "gift_box_list_{0:D3}", [this](auto& row, int index) {
-      row.SetListButton(gifts[index], [this, gift = gifts[index]] { onTap(gift); });
+      const gdGiftBox& gift = gifts[index];
+      row.SetListButton(gift, gift.box_message, gift.in_date);
+      for (const auto& button : {row.buttonDetail, row.buttonReceive})
+        button->SetCallback([this, gift] { onTap(gift); });
     });
     tabs.Set({{buttonCategoryAll}, {buttonCategoryItem}, {buttonCategoryUnit}, {buttonCategoryEtc}},
              [this](int) {
@@ -169,6 +219,7 @@ class UIGiftBoxView : public UIView {
     uiGiftBoxMain = Show<UIGiftBox>(Resource::ui_gift_box);
     uiGiftBoxMain->onTap = [this](const gdGiftBox& gift) { run(receive(gift)); };
     uiGiftBoxMain->buttonAllReceive->SetCallback([this] { run(receiveAll()); });
+    uiGiftBoxMain->buttonReceiveHistory->SetCallback([this] { run(SeqConnectGiftBoxHistory()); });
     gsSound::PlaySE(SE::SE_UI_OPEN);
     run(SeqConnectGiftBoxList());
   }
@@ -181,6 +232,11 @@ class UIGiftBoxView : public UIView {
                                                 .FadeOutAfter = [this] { uiGiftBoxMain->SetActive(false); },
                                                 .FadeInBefore = [this] { uiGiftBoxMain->SetActive(true); }});
     if (gdUserData::GiftBox().Box.empty()) UIDialogHolder::Open(Dialog::GIFT_BOX_EMPTY);
+  }
+
+  Task<> SeqConnectGiftBoxHistory() {
+    if (co_await netSeqBoxHistory::Ask())
+      UIModalBase::Create<UIGiftBoxReceiveHistoryDialog>(Resource::ui_gift_box_history);
   }
 
   Task<> receive(gdGiftBox gift) {

@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "data/gdGiftBox.h"
+#include "data/gdHome.h"
 #include "data/gdItem.h"
 #include "data/gdUserData.h"
+#include "data/gdUserGeneral.h"
 #include "server/Rewards.h"
 #include "tests/Awakenings.h"
 #include "tests/Playing.h"
@@ -77,7 +79,7 @@ TEST(GiftBox, StaysAsItWasAfterAnError) {
   game.answer();
   game.frames(60);
   EXPECT_EQ(game.dialog(), "");
-  EXPECT_EQ(game.text("stock"), "2 / 200");
+  EXPECT_EQ(game.text("stock"), "10 / 200");
 }
 
 TEST(GiftBox, CanBeLeftWhileItAsks) {
@@ -85,9 +87,83 @@ TEST(GiftBox, CanBeLeftWhileItAsks) {
   Token slow = game.hold(endpoints::BoxGet);
   game.tap("gift_box_list_000/…/btn_list_00");
   game.leave();
-  EXPECT_EQ(gdUserData::GiftBox().Box.size(), 2u);
+  EXPECT_EQ(gdUserData::GiftBox().Box.size(), 10u);
   slow.drop();
-  game.until([] { return gdUserData::GiftBox().Box.size() == 1; });
+  game.until([] { return gdUserData::GiftBox().Box.size() == 9; });
   game.checkStore();
   EXPECT_EQ(game.dialog(), "");
+}
+
+TEST(GiftBox, WelcomesANewPlayerAndRemembersWhatItGave) {
+  Playing game(Newcomer, View::UIGiftBoxView);
+  EXPECT_EQ(game.text("gift"), "10 4 1 5");
+  game.look("items/gift_box_welcome");
+  game.tap("btn_history");
+  game.look("items/gift_history_empty");
+  EXPECT_THAT(game.dialog(), HasSubstr("まだ、何もうけとっていません。"));
+  game.back();
+
+  game.tap("gift_box_list_001/…/btn_list_00");
+  game.answer({Dialog::GIFT_BOX_RECEIVED_SUCCESS_SIMPLE, {"おにぎり×3"}});
+  game.checkStore();
+  game.tap("btn_allget");
+  game.answer(Dialog::GIFT_BOX_ALL_RECEIVED_CONFIRM);
+  game.answer({Dialog::GIFT_BOX_RECEIVED_SUCCESS_MULTIPLE, {9}});
+  ASSERT_EQ(gdUserData::Unit().AwakeList.size(), 1u);
+  sitThroughAwakenings(game);
+  game.answer(Dialog::GIFT_BOX_EMPTY);
+  game.checkStore();
+  game.look("items/gift_box_empty");
+
+  game.tap("btn_history");
+  const auto& history = gdUserData::GiftBox().BoxHistory;
+  ASSERT_EQ(history.size(), 10u);
+  EXPECT_EQ(history.back().value, 201u);
+  EXPECT_THAT(game.text("gift_history_list_000"), HasSubstr("ドヴィン 3000枚"));
+  game.look("items/gift_history");
+  game.tap("btn_close");
+  EXPECT_EQ(game.dialog(), "");
+}
+
+TEST(GiftBox, GivesEachGiftOnceWhenTheReplyIsLost) {
+  Playing game(Newcomer, View::UIGiftBoxView);
+  game.failNext(endpoints::BoxGet, {.reply = GameServer::Fault::Drop});
+  game.tap("btn_allget");
+  game.answer(Dialog::GIFT_BOX_ALL_RECEIVED_CONFIRM);
+  game.answer();  // the connection has failed
+  game.restartLoggedIn(View::UIGiftBoxView);
+  game.answer(Dialog::GIFT_BOX_EMPTY);
+  EXPECT_EQ(gdUserData::Unit().GetUnit(1)->awake_cnt, 1);
+  EXPECT_EQ(gdUserData::General().RovarCoin(), 100u);
+  game.tap("btn_history");
+  EXPECT_EQ(gdUserData::GiftBox().BoxHistory.size(), 10u);
+}
+
+TEST(GiftBox, KeepsDovinBeyondTheLimitAndPlaysNoOldAwakening) {
+  Playing game(Pauper);
+  game.change([](server::Call& call) {
+    call.player.u_status.dovin = call.content<server::Limits>().dovin_max - 100;
+    call.player.u_status.inchip_max = 0;
+    post(call, {RewardKind::eInchip, 101, 1}, "");
+    post(call, {RewardKind::eDovin, 0, 999'999'999}, "");
+    post(call, {RewardKind::eDovin, 0, 100}, "");
+    post(call, {RewardKind::eUnit, 1, 1}, "");
+  });
+  game.open(View::UIGiftBoxView);
+  EXPECT_THAT(game.text("gift_box_list_001"), HasSubstr("ドヴ… 999999999枚")) << "the count stays whole";
+  game.tap("btn_allget");
+  game.answer(Dialog::GIFT_BOX_ALL_RECEIVED_CONFIRM);
+  game.answer({Dialog::GIFT_BOX_PART_RECEIVED_SUCCESS, {2}});
+  sitThroughAwakenings(game);
+  EXPECT_EQ(gdUserData::General().Dovin(), 999'999'999u);
+
+  // The chip is held back without a request; of both the server is asked for the Dovin, and gives none.
+  gdUserData::Home().IsBoxChangedFlag = true;
+  game.tap("gift_box_list_000/…/btn_list_00");
+  game.answer(Dialog::GIFT_BOX_RECEIVED_FAILURE);
+  game.tap("btn_allget");
+  game.answer(Dialog::GIFT_BOX_ALL_RECEIVED_CONFIRM);
+  game.answer(Dialog::GIFT_BOX_ALL_RECEIVED_FAILURE);
+  EXPECT_EQ(game.text("stock"), "2 / 200");
+  game.checkStore();
 }

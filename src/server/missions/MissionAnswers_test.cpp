@@ -183,3 +183,15 @@ TEST_F(ServerTest, AResultThatDoesNotFitThePlayerIsRefused) {
     EXPECT_EQ(player().u_status->dovin, 1000u);
   }
 }
+
+TEST_F(ServerTest, DovinOfAMissionThatPassTheLimitWaitInTheBox) {
+  enter("A");
+  const std::uint32_t nearly = server::Limits().dovin_max - 200;
+  change([&](Call& call) { call.player.u_status.dovin = nearly; });
+  post("mission/start", firstMission);
+  EXPECT_EQ(send<MissionResultResultProtocol>("mission/result", resultOf(5)).u_status->dovin, nearly);
+  change([](Call& call) {
+    const auto& gift = call.own<server::GiftBox>().u_box.back();
+    EXPECT_EQ(std::pair(int{gift.type}, gift.num), std::pair(8, 201u));
+  });
+}

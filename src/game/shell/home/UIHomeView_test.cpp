@@ -62,7 +62,7 @@ TEST(Home, ShowsTheLeaderAndTheHarbour) {
   EXPECT_TRUE(game.find("rarity/star_2")->isActiveInTree());
   EXPECT_FALSE(game.find("rarity/star_3")->isActive());
   EXPECT_TRUE(game.find("chara_clip/character")->get<Picture>()->texture());
-  EXPECT_EQ(game.text("btn_gift_box"), "プレゼント 2");
+  EXPECT_EQ(game.text("btn_gift_box"), "プレゼント 10");
   EXPECT_EQ(game.text("btn_news"), "おしらせ ！");
   EXPECT_FALSE(game.find("left/guildname")->isActive());
   EXPECT_TRUE(game.find("btn_arena/…/fire (2)")->isActiveInTree());
@@ -166,9 +166,9 @@ TEST(LoginBonus, ComesInItsOrderAndOnceALogin) {
   Playing game(after(30), View::UIHomeView);
   waitFor(game, normalPopup);
   UIHeaderRight::onPolled();  // a reply meanwhile doesn't give the gift away
-  EXPECT_EQ(game.text("btn_gift_box"), "プレゼント 4");
+  EXPECT_EQ(game.text("btn_gift_box"), "プレゼント 12");
   waitFor(game, periodPopup);
-  EXPECT_EQ(game.text("btn_gift_box"), "プレゼント 5");
+  EXPECT_EQ(game.text("btn_gift_box"), "プレゼント 13");
   EXPECT_EQ(game.text("title_bg"), "港のかんげい祭り");
   game.back();
   game.tap("btn_ok");

@@ -109,10 +109,10 @@ TEST(Title, LeadsANewPlayerHomeAndTheNextTimeStraightThere) {
 
   game.until([&] { return bool(game.find("text_icon")); });
   game.frames(25);
-  EXPECT_EQ(game.text("btn_gift_box"), "プレゼント 3");
+  EXPECT_EQ(game.text("btn_gift_box"), "プレゼント 11");
   game.look("home/bonus_normal");
   game.until([&] { return game.reaches("btn_ok"); });
-  EXPECT_EQ(game.text("btn_gift_box"), "プレゼント 4");
+  EXPECT_EQ(game.text("btn_gift_box"), "プレゼント 12");
   expectStamped(game, 1);
 
   game.tap("btn_news");

@@ -1,0 +1,90 @@
+#include <gmock/gmock.h>
+
+#include "data/gdBelongings.h"
+#include "data/gdUserData.h"
+#include "net/netSeq.h"
+#include "protocol/Equip.h"
+#include "protocol/Inventory.h"
+#include "server/Rewards.h"
+#include "tests/Playing.h"
+#include "ui/list/UIListBase.h"
+
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+void chooseLibraryTab(Playing& game, int tab) { game.tap("option_lib_btn_0" + std::to_string(tab)); }
+
+void lookThroughLibrary(Playing& game, const std::string& prefix) {
+  for (int tab = 0;
+       const char* name : {"units", "blocks", "chips", "cards", "equipment", "recipes", "items"}) {
+    chooseLibraryTab(game, tab++);
+    game.look("items/" + prefix + name);
+  }
+}
+
+int entriesHeld(Playing& game) {
+  int held = 0;
+  for (const auto& button : game.find("list_win/scrollview/grid")->children())
+    held += button->isActive() && !button->find("unacq")->isActive();
+  return held;
+}
+
+}  // namespace
+
+TEST(Library, ShowsAllToTheVeteranAndLeadsToTheDetails) {
+  Playing game(Veteran, View::UILibraryView);
+  lookThroughLibrary(game, "library_");
+  game.tap("button_0");
+  EXPECT_THAT(game.dialog(), HasSubstr("灯ろうチケット"));
+  EXPECT_THAT(game.dialog(), Not(HasSubstr("120")));
+  game.back();
+
+  const int details[] = {View::UIUnitStatusView, View::UISkillBlockDetailView, View::UIInChipDetailView};
+  const auto list = [&] { return game.find("list_win/scrollview/grid")->get<UIListBase>(); };
+  for (int tab = 0; const int detail : details) {
+    chooseLibraryTab(game, tab++);
+    list()->SetScrollPosition(130);
+    game.frames(2);
+    const float place = list()->ScrollPosition();
+    const std::string shown = game.text("list_win");
+    game.longTap("button_11");
+    EXPECT_EQ(game.view(), detail);
+    game.back();
+    EXPECT_NEAR(list()->ScrollPosition(), place, 0.5);
+    EXPECT_EQ(game.text("list_win"), shown);
+  }
+  EXPECT_EQ(game.asked(endpoints::LibraryList).size(), 1u) << "coming back asks nothing";
+}
+
+TEST(Library, HidesWhatThePlayerHasNotMet) {
+  Playing game(Newcomer, View::UILibraryView);
+  lookThroughLibrary(game, "library_new_");
+  EXPECT_EQ(entriesHeld(game), 2);
+  game.tap("button_0");
+  EXPECT_EQ(game.dialog(), "");
+  game.tap("button_7");
+  game.tap("btn_step_arrow_r");
+  game.frames(20);
+  EXPECT_THAT(game.dialog(), HasSubstr("パーのしおり")) << "the arrows pass over what is hidden";
+}
+
+TEST(Library, RemembersEquipmentThatWasSoldButNotItems) {
+  Playing game(Newcomer);
+  game.change([](server::Call& call) { give(call, {RewardKind::eEquip, 105, 1}); });
+  const std::uint64_t piece = std::prev(gdUserData::Equipment().Equipment.end())->equip_no;
+  Tasks::get().run([=]() -> Task<> {
+    co_await netSeqEquipSale::Ask({std::vector(1, piece)});
+    co_await netSeqItemSale::Ask({101, 5});
+  });
+  game.until([&] { return !game.asked(endpoints::ItemSale).empty(); });
+  game.open(View::UILibraryView);
+  ASSERT_FALSE(gdUserData::Equipment().Equipment.contains(piece));
+  EXPECT_THAT(gdUserData::Equipment().LibraryList, testing::Contains(105));
+  chooseLibraryTab(game, 4);
+  EXPECT_FALSE(game.find("button_4/unacq")->isActive());
+  EXPECT_TRUE(game.find("button_5/unacq")->isActive());
+  chooseLibraryTab(game, 6);
+  EXPECT_EQ(entriesHeld(game), 1);
+}
