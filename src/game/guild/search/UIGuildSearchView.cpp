@@ -1,0 +1,99 @@
+// The search for guilds: its form, and what it has found.
+#include "app/ClassWide.h"
+#include "engine/touch/TextInput.h"
+#include "game/guild/forms/UIGuildChoice.h"
+#include "game/guild/search/UIGuildPagesView.h"
+#include "protocol/Guild.h"
+
+namespace {
+
+struct UIGuildSearch : UIBase {
+  // All but the name, which is asked for anew each time.
+  static GuildSearchRequestBody anyGuild() { return {.auto_auth_flg = EGuildAutoAuthFlg::eAll}; }
+  static inline GuildSearchRequestBody& conditions = ClassWide::ofGame(anyGuild());
+
+  Ref<Label> labelPageGuide;
+  Ref<TextInput> inputGuildName;
+  Ref<UIGuildChoice> guildClass, memberNum, approval, timeZone, policy;
+  Ref<UICommonButton> buttonReset, buttonGuildSearch, buttonGuildHome;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIGuildSearch;
+    static const Bindings all{
+        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
+        Bind::get("input_00", &Self::inputGuildName),
+        Bind::add("style_03/btn_pull_00", &Self::guildClass),
+        Bind::add("style_04/btn_pull_00", &Self::memberNum),
+        Bind::add("guild_style/style_00/btn_pull_00", &Self::approval),
+        Bind::add("guild_style/style_01/btn_pull_00", &Self::timeZone),
+        Bind::add("guild_style/style_02/btn_pull_00", &Self::policy),
+        Bind::add("btn00_y_m", &Self::buttonReset),
+        Bind::add("btn00_m", &Self::buttonGuildSearch),
+        Bind::add("anchor_btn_01/btn00_s_01", &Self::buttonGuildHome),
+    };
+    return all;
+  }
+
+  void OnAwake() override {
+    labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_GuildSearch));
+    for (const auto& choice : {guildClass, memberNum, approval, timeZone, policy})
+      choice->OnChange = [this] {
+        conditions = {"",
+                      approval->Value(),
+                      timeZone->Value(),
+                      policy->Value(),
+                      memberNum->Value(),
+                      guildClass->Value()};
+      };
+    buttonReset->SetCallback([this] {
+      conditions = anyGuild();
+      showConditions();
+    });
+  }
+
+  void showConditions() {
+    inputGuildName->setText("");
+    guildClass->OfferForSearch(UIGuildChoice::Class, conditions.gvg_class_id);
+    memberNum->OfferForSearch(UIGuildChoice::MemberNum, conditions.player_num_grp);
+    approval->OfferForSearch(UIGuildChoice::Approval, conditions.auto_auth_flg);
+    timeZone->OfferForSearch(UIGuildChoice::TimeZone, conditions.time_grp);
+    policy->OfferForSearch(UIGuildChoice::Policy, conditions.policy);
+  }
+};
+PART(UIGuildSearch);
+
+class UIGuildSearchView : public UIGuildViewBase {
+  void OnGuildStart() override {
+    const auto form = Show<UIGuildSearch>(Resource::ui_guild_search_guild);
+    form->showConditions();
+    form->buttonGuildSearch->SetCallback([this, form] { run(search(form->inputGuildName->text())); });
+    LeadsTo(form->buttonGuildHome, View::UIGuildHomeView);
+    gsSound::PlaySE(SE::SE_UI_OPEN);
+  }
+
+  Task<> search(std::string name) {
+    GuildSearchRequestBody request = UIGuildSearch::conditions;
+    request.name = name;
+    if (!co_await Connect(netSeqGuildSearch::Ask(request))) co_return;
+    if (guild().SearchGuild.empty())
+      UIDialogHolder::Open(Dialog::GUILD_SEARCH_RESULT_NOTHING);
+    else
+      Holder()->ChangeView(View::UIGuildSearchResultView);
+  }
+};
+PART(UIGuildSearchView);
+
+class UIGuildSearchResultView : public UIGuildPagesView {
+  Found found() const override {
+    const GuildSearchRequestBody& wanted = UIGuildSearch::conditions;
+    return {.isOfPlayers = false,
+            .guide = Text::VIEWCOMMENT_GuildSearchResult,
+            .form = View::UIGuildSearchView,
+            .conditions = {UIGuildChoice::TextOf(UIGuildChoice::Approval, wanted.auto_auth_flg),
+                           UIGuildChoice::TextOf(UIGuildChoice::TimeZone, wanted.time_grp),
+                           UIGuildChoice::TextOf(UIGuildChoice::Policy, wanted.policy)}};
+  }
+};
+PART(UIGuildSearchResultView);
+
+}  // namespace
