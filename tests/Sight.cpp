@@ -80,7 +80,7 @@ bool leavesItsBox(const Label& label) {
   const Rect letters = onScreen(object, label.extent());
   // The room between lines, and an outline, may stick out.
   const float size = static_cast<float>(label.shownFontSize()) * object.transform().yy;
-  const Vec2 slack{std::max(4.f, label.effectSize().x + 2), 4 + std::abs(size) / 2};
+  const Vec2 slack{std::max(4.f, (label.effectSize().x + 2) * object.transform().xx), 4 + std::abs(size) / 2};
   if (!holds(onScreen(object, label.localArea()), letters, slack)) return true;
   const bool grows = label.fit() == TextFit::Grow || label.fit() == TextFit::GrowHeight;
   if (const auto ground = object.parent()->get<Sprite>(); grows && ground)

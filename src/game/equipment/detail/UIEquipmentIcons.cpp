@@ -56,7 +56,10 @@ const Bindings& UIEquipmentIcons::GetInitialData() const {
 }
 
 // It is only looked at: touches go to the row or the button that it lies on.
-void UIEquipmentIcons::OnAwake() { _icon_1->object()->get<TouchArea>()->setEnabled(false); }
+void UIEquipmentIcons::OnAwake() {
+  _icon_1->_btn->setEnabled(false);
+  _icon_1->object()->get<TouchArea>()->setEnabled(false);
+}
 
 void UIEquipmentIcons::SetEquip(std::uint64_t equip_no) {
   const gdEquipment* piece = gdUserData::Equipment().Equipment.find(equip_no);

@@ -1,0 +1,330 @@
+#include "app/ClassWide.h"
+#include "data/gdItem.h"
+#include "game/Screens.h"
+#include "game/avatars/UIAvatarTopPageGuide.h"
+#include "game/download/gsDownload.h"
+#include "game/equipment/detail/PieceValues.h"
+#include "game/equipment/detail/UIEquipmentDetailDialog.h"
+#include "game/equipment/detail/UIEquipmentDetailItem.h"
+#include "game/equipment/list/PieceGrid.h"
+#include "game/equipment/make/UIEquipmentMakingEffect.h"
+#include "game/items/dialogs/UIItemDetailDialog.h"
+#include "game/script/gsTutorial.h"
+#include "tables/ids/eIdTutorial.h"
+#include "ui/list/UITabs.h"
+#include "ui/list/ValueRows.h"
+
+namespace {
+
+// ---- the rules
+
+// What the player's plans make, at level 1 but called by its highest, and with the plan's id as its number.
+std::vector<gdEquipment> plannedPieces() {
+  std::vector<gdEquipment> pieces;
+  for (const gdCode& code : gdUserData::Code().Code) {
+    const auto* plan = code.Master();
+    if (code.num == 0 || !plan || plan->gene_type != Table::eM_CodeGeneType::Equip) continue;
+    gdEquipment piece = gdEquipment::AtLevel(plan->gene_id, 1);
+    if (!gdTable::Instance()->Equip.Item(plan->gene_id)) continue;
+    piece.equip_no = code.code_id;
+    piece.lv = piece.Master()->lv_max;
+    pieces.push_back(piece);
+  }
+  return pieces;
+}
+
+std::uint32_t copiesOf(const Table::M_CodeRow& plan) {
+  const gdCode* code = gdUserData::Code().Code.find(plan.code_id);
+  return code ? code->num : 0;
+}
+
+// ---- what is seen
+
+struct UIEquipmentMakeListItem : UIBase {
+  Ref<UICommonButton> _btn;
+  Ref<UIEquipmentIcons> _icon;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIEquipmentMakeListItem;
+    static const Bindings all{Bind::add("", &Self::_btn), Bind::add("", &Self::_icon)};
+    return all;
+  }
+
+  void SetCodeId(const gdEquipment& planned) {
+    static const ValueRows<gdEquipment> rows{
+        {"name_value", [](const gdEquipment& piece) -> std::string { return piece.Master()->name; }},
+        {"level/before/max_value", &gdEquipment::lv},
+        {"power/max_value", &gdEquipment::btl_power},
+        {"exp/label", PieceValues::AtkOrDefCaption},
+        {"exp/value", PieceValues::AtkOrDef}};
+    object()->setName(formatText("code_{0}", planned.equip_no));
+    rows.Show(object(), planned);
+    _icon->SetEquipId(planned.equip_id);
+    _btn->SetCallbackLongTap([id = planned.equip_id] { UIEquipmentDetailDialog::OpenCode(id); });
+  }
+};
+
+// Lists the plans in rows, or else pieces as any grid does.
+struct PlanGrid : PieceGrid {
+  bool listsPlans = true;
+  std::function<void(std::uint16_t code_id)> onPlan;
+
+  void OnAwake() override {
+    PieceGrid::OnAwake();
+    KindOf = [this](int) { return listsPlans ? 1 : 0; };
+    AddRow<UIEquipmentMakeListItem>(Resource::ui_list_32, "code", [this](auto& row, int index) {
+      row.SetCodeId(_equipIds[index]);
+      row._btn->SetCallback(
+          [this, id = static_cast<std::uint16_t>(_equipIds[index].equip_no)] { onPlan(id); });
+    });
+  }
+  std::vector<gdEquipment> MakeIds() const override {
+    return listsPlans ? plannedPieces() : PieceGrid::MakeIds();
+  }
+};
+
+struct UIEquipmentMakeTop : UIBase {
+  static inline auto& _savedata = ClassWide::ofGame<PieceGrid::SortValues>();
+  Ref<PlanGrid> _grid;
+  Ref<UIAvatarTopPageGuide> _page_guide;
+  Ref<UICommonButton> _btn_decide;
+  Ref<SceneObject> _anchor_top, _bg_black;
+  std::uint64_t _equip_no = 0;  // marked in the chooser
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIEquipmentMakeTop;
+    static const Bindings all{
+        Bind::add("", &Self::_grid),
+        Bind::add("page_guide", &Self::_page_guide),
+        Bind::add("anchor_btn/btn_decide", &Self::_btn_decide),
+        Bind::get("anchor_top", &Self::_anchor_top),
+        Bind::get("bg_black", &Self::_bg_black),
+    };
+    return all;
+  }
+
+  void OnAwake() override {
+    _anchor_top->setActive(false);
+    _page_guide->SetLabel(gdTable::GetString(Text::VIEWCOMMENT_EquipMake));
+  }
+
+  void FadeIn() {
+    setChooser(false);
+    _grid->Open({.columns = 1, .values = &_savedata, .sortType = UIEquipmentSortDialog::MAKE});
+  }
+
+  // The recipe has to last as long as the chooser is shown.
+  void OpenEquipList(Recipe& recipe, int slot) {
+    setChooser(true);
+    _equip_no = recipe.Chosen(slot);
+    const auto mark = [=, this, &recipe](UIEquipmentIconBase& icon, const gdEquipment& piece) {
+      icon.IsActive(piece.equip_no == _equip_no);
+      icon.IsDeactive(!recipe.Takes(slot, piece.equip_no));
+    };
+    const auto UpdateDecide = [=, this, &recipe](std::uint64_t equip_no) {
+      if (recipe.Takes(slot, equip_no)) _equip_no = equip_no;
+      _grid->ResetListData();
+    };
+    const auto onFavorite = [=, this, &recipe] {
+      recipe.DropWhatIsKept();
+      if (!recipe.Takes(slot, _equip_no)) _equip_no = 0;
+    };
+    _grid->Open(
+        {.leavesOut = [id = recipe[slot].id](const gdEquipment& piece) { return piece.equip_id != id; },
+         .mark = mark,
+         .tap = UpdateDecide,
+         .onFavorite = onFavorite});
+  }
+
+  void setChooser(bool on) {
+    _grid->listsPlans = !on;
+    _btn_decide->object()->setActive(on);
+    _bg_black->setActive(on);
+  }
+};
+PART(UIEquipmentMakeTop);
+
+struct UIEquipmentMakeMaterial : UIBase {
+  Ref<UICommonButton> _tap_icon;
+  Ref<SceneObject> _empty, _select, _lacking, _met;
+  Ref<Picture> _ic;
+  Ref<Label> _name, _value, _max_value;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIEquipmentMakeMaterial;
+    static const Bindings all{
+        Bind::add("icon", &Self::_tap_icon),
+        Bind::get("btn_empty", &Self::_empty),
+        Bind::get("select", &Self::_select),
+        Bind::get("lacking", &Self::_lacking),
+        Bind::get("met", &Self::_met),
+        Bind::get("icon/ic", &Self::_ic),
+        Bind::get("name", &Self::_name),
+        Bind::get("value", &Self::_value),
+        Bind::get("max_value", &Self::_max_value),
+    };
+    return all;
+  }
+
+  void SetCode(const Recipe& recipe, int slot) {
+    const rules::Material material = recipe[slot];
+    const bool isOpen = material.isPiece() && recipe.Chosen(slot) == 0;
+    const std::uint32_t owned = recipe.Owned(slot);
+    ShowPicture(_ic, isOpen ? 0 : recipe.PictureOf(slot));
+    _empty->setActive(isOpen);
+    _select->setActive(isOpen);
+    _lacking->setActive(recipe.IsLacking(slot));
+    _met->setActive(recipe.IsOK(slot));
+    _name->setText(recipe.NameOf(slot));
+    _value->setText(std::to_string(owned));
+    _value->setColor(recipe.IsLacking(slot) ? Color{1, 0, 0, 1} : Color{1, 1, 1, 1});
+    _max_value->setText(std::to_string(material.num));
+    _tap_icon->SetButtonSe(material.isPiece() ? SE::SE_OK : -1);
+    _tap_icon->SetCallbackLongTap([=] {
+      if (material.isItem())
+        UIItemDetailDialog::Open(material.id, owned);
+      else if (!isOpen)
+        UIEquipmentDetailDialog::OpenId(material.id);
+    });
+  }
+};
+
+struct UIEquipmentMakeCorrect : UIBase {
+  Ref<UIEquipmentDetailItem> _item;
+  Ref<UIAvatarTopPageGuide> _page_guide;
+  Ref<UICommonButton> _btn01_s, _btn_decide, _btn_status, _btn_qel, _tap_mat0;
+  Ref<SceneObject> _status, _qel, _error;
+  Ref<Picture> _mat0;
+  Ref<Label> _cost, _mat0_name, _mat0_value;
+  std::array<Ref<UIEquipmentMakeMaterial>, Recipe::slots> _mat;
+  UITabs _tabs;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIEquipmentMakeCorrect;
+    static const Bindings all{
+        Bind::add("item", &Self::_item),
+        Bind::add("item/btn01_s", &Self::_btn01_s),
+        Bind::add("page_guide", &Self::_page_guide),
+        Bind::add("btn_decide", &Self::_btn_decide),
+        Bind::add("tab/btn_status", &Self::_btn_status),
+        Bind::add("tab/btn_qelkeitou_lv", &Self::_btn_qel),
+        Bind::get("status", &Self::_status),
+        Bind::get("qel", &Self::_qel),
+        Bind::get("cost/value", &Self::_cost),
+        Bind::get("error", &Self::_error),
+        Bind::below("recipe/recipe_pos"),
+        Bind::add("icon", &Self::_tap_mat0),
+        Bind::get("icon/ic", &Self::_mat0),
+        Bind::get("name", &Self::_mat0_name),
+        Bind::get("value", &Self::_mat0_value),
+    };
+    return all;
+  }
+
+  void OnAwake() override {
+    for (int number = 0; auto& slot : _mat)
+      slot = object()->find(formatText("recipe/item_pos_{0}", ++number))->add<UIEquipmentMakeMaterial>();
+    _tabs.Set({{_btn_status, _status}, {_btn_qel, _qel}});
+    _page_guide->SetLabel(gdTable::GetString(Text::VIEWCOMMENT_EquipMake));
+  }
+
+  void FadeIn(const Recipe& recipe) {
+    const auto& plan = recipe.Plan();
+    const gdEquipment piece = gdEquipment::AtLevel(plan.gene_id, 1);
+    _item->SetValueCode(plan.gene_id, 1);
+    _btn01_s->SetCallback([id = plan.gene_id] { UIEquipmentDetailDialog::OpenCode(id); });
+    PieceValues::ShowSix(_status, PieceValues::Basic, piece);
+    PieceValues::ShowSix(_qel, PieceValues::Qel, piece);
+
+    ShowPicture(_mat0, plan.icon);
+    _mat0_name->setText(plan.name);
+    _mat0_value->setText(std::to_string(copiesOf(plan)));
+    _tap_mat0->SetCallbackLongTap(
+        [id = plan.code_id, num = copiesOf(plan)] { UIItemRecipeDialog::Open(id, num); });
+    for (int slot = 0; slot < Recipe::slots; ++slot) {
+      _mat[slot]->object()->setActive(recipe.IsUsed(slot));
+      if (recipe.IsUsed(slot)) _mat[slot]->SetCode(recipe, slot);
+    }
+
+    _cost->setText(std::to_string(plan.cost));
+    _cost->setColor(recipe.IsTooDear() ? Color{1, 0.33f, 0.33f, 1} : Color{1, 1, 1, 1});
+    _error->setActive(recipe.IsTooDear());
+    _btn_decide->setEnabled(recipe.IsReady());
+  }
+};
+PART(UIEquipmentMakeCorrect);
+
+// ---- what happens
+
+class UIEquipmentMakeView : public UIView {
+  enum class Shown { Plans, Recipe, Chooser };
+
+  Task<> Load() override {
+    gsDownload::Gather gather;
+    gsDownload::UtilGatherAddUserDataEquipment(gather);
+    for (const gdEquipment& planned : plannedPieces()) gather.AddEquip(planned.equip_id);
+    co_await gsDownload::CheckAndDownload(gather);
+    co_await UIView::Load();
+  }
+
+  void OnStart() override {
+    _correct = Show<UIEquipmentMakeCorrect>(Resource::ui_equipment_making_02);
+    _top = Show<UIEquipmentMakeTop>(Resource::ui_equipment_making_01);
+    _top->_grid->onPlan = [this](std::uint16_t code_id) {
+      _recipe.emplace(*gdTable::Instance()->Code.Item(code_id));
+      show(Shown::Recipe);
+    };
+    _top->_btn_decide->SetCallback([this] {
+      if (_top->_equip_no != 0) _recipe->Choose(_slot, _top->_equip_no);
+      show(Shown::Recipe);
+    });
+    for (int slot = 0; slot < Recipe::slots; ++slot)
+      _correct->_mat[slot]->_tap_icon->SetCallback([this, slot] { OnButtonSelect(slot); });
+    _correct->_btn_decide->SetCallback([this] { run(OnButtonDecide(*_recipe)); });
+    show(Shown::Plans);
+    gsTutorial::CheckToPlaySceneByTutorialInPass(Table::eIdTutorial::eT_SBEquipCreate);
+  }
+
+  BackMode BackButtonMode() const override { return BackMode::Original; }
+  void OnBackButtonMethod() override {
+    if (_shown == Shown::Plans)
+      Holder()->BackView();
+    else
+      show(_shown == Shown::Chooser ? Shown::Recipe : Shown::Plans);
+  }
+
+  void show(Shown panel) {
+    _shown = panel;
+    _top->object()->setActive(panel != Shown::Recipe);
+    _correct->object()->setActive(panel == Shown::Recipe);
+    if (panel == Shown::Plans) _top->FadeIn();
+    if (panel == Shown::Recipe) _correct->FadeIn(*_recipe);
+    if (panel == Shown::Chooser) _top->OpenEquipList(*_recipe, _slot);
+  }
+
+  void OnButtonSelect(int slot) {
+    if (!(*_recipe)[slot].isPiece()) return;
+    _slot = slot;
+    if (_recipe->Owned(slot) > 0)
+      show(Shown::Chooser);
+    else
+      UIDialogHolder::Open({Dialog::EQUIP_MAKE_NO_HAVE, {_recipe->NameOf(slot)}});
+  }
+
+  Task<> OnButtonDecide(Recipe recipe) {
+    const std::string name = gdTable::Instance()->Equip.Item(recipe.Plan().gene_id)->name;
+    const DialogReplaceText question{Dialog::EQUIP_NAKE_CONFIRM, {name}};
+    if (co_await UIDialogHolder::Open(question) != UINormalDialog::Right) co_return;
+    const bool isMade = co_await UIEquipmentMakingEffect::Open(recipe);
+    show(isMade ? Shown::Plans : Shown::Recipe);
+  }
+
+  Ref<UIEquipmentMakeTop> _top;
+  Ref<UIEquipmentMakeCorrect> _correct;
+  Shown _shown = Shown::Plans;
+  std::optional<Recipe> _recipe;  // that was opened last
+  int _slot = 0;                  // for which the chooser is
+};
+PART(UIEquipmentMakeView);
+
+}  // namespace

@@ -1,0 +1,100 @@
+#include <gmock/gmock.h>
+
+#include "tests/Smithing.h"
+
+using testing::HasSubstr;
+
+namespace {
+
+using S = Smithing;
+
+TEST(EquipmentMake, SixMaterialsBecomeAPiece) {
+  Smithing game({S::plan(17), S::plan(2), S::plan(3), S::plan(9), S::piece(411), S::item(11, 20),
+                 S::item(12, 6), S::item(13, 10), S::item(14, 5), S::item(157, 2)},
+                24'000);
+  game.open(View::UIHomeView);
+  game.tap("btn_weapon");
+  ASSERT_EQ(game.view(), View::UIEquipmentMakeView);
+  EXPECT_FALSE(game.find("code_9")) << "it makes an item";
+  game.look("equipment/make_1_plans");
+
+  game.tap("code_3");
+  EXPECT_THAT((std::array{game.shows("item_pos_1/lacking"), game.shows("item_pos_2/lacking"),
+                          game.shows("item_pos_3/lacking"), game.shows("item_pos_4")}),
+              testing::ElementsAre(true, true, false, false));
+  game.look("equipment/make_2_lacking");
+  game.tap(game.slot(1));
+  game.answer({Dialog::EQUIP_MAKE_NO_HAVE, {"灯台守の剣"}});
+  game.back();
+
+  game.tap("code_17");
+  EXPECT_FALSE(game.isOn(game.make)) << "the piece has to be chosen";
+  game.choose(1, game.no[0]);
+  game.look("equipment/make_3_ready");
+  game.tap(game.make);
+  game.answer({Dialog::EQUIP_NAKE_CONFIRM, {"星よみのローブ"}});
+  game.until([&] { return game.shows("ui_sakusei"); });
+  game.frames(20);
+  game.save("build/tour/equipment/make_4_materials.png");
+  game.press({100, 100});
+  game.back();
+  EXPECT_FALSE(game.shows("ui_sakusei/white_out")) << "it can't be skipped";
+  game.until([&] { return game.shows("ui_equipment_making/next"); }, 1500);
+  game.look("equipment/make_5_made");
+  game.watch("ui_equipment_making");
+
+  EXPECT_TRUE(game.reaches("code_2"));
+  EXPECT_FALSE(game.shows("code_17"));
+  EXPECT_FALSE(game.held(game.no[0]));
+  EXPECT_NE(game.numberOf(309), 0u);
+  EXPECT_EQ(game.dovin(), 0u);
+  game.checkStore();
+}
+
+TEST(EquipmentMake, APieceFillsOneSlotAndNoneWhileItIsKept) {
+  Smithing game({S::plan(12), S::piece(104, 4), S::item(13, 6)}, 5'000, [](server::Call& call) {
+    call.player.u_avatar[0].sub_equip1 = call.player.u_equip.back().equip_no;
+  });
+  const auto isGrey = [&](int index) { return game.shows(game.cell(game.no[index]) + "/ic_deactive"); };
+  game.open(View::UIEquipmentMakeView);
+  game.tap("code_12");
+  game.choose(1, game.no[0]);
+  game.tap(game.slot(2));
+  EXPECT_THAT((std::array{isGrey(0), isGrey(1), isGrey(2), isGrey(3)}),
+              testing::ElementsAre(true, false, false, true));
+  game.tap(game.cell(game.no[1]));
+  game.look("equipment/make_6_chooser");
+  game.back();
+  EXPECT_FALSE(game.isOn(game.make)) << "the back key chooses nothing";
+  game.choose(2, game.no[0]);
+  EXPECT_FALSE(game.isOn(game.make));
+  game.choose(2, game.no[1]);
+  EXPECT_TRUE(game.isOn(game.make));
+}
+
+TEST(EquipmentMake, AFullBagLeadsBackToTheRecipe) {
+  Smithing game({S::plan(3), S::piece(105, 2), S::item(12, 8), S::item(14, 2)}, 6'000,
+                [](server::Call& call) { call.player.u_status.equip_max = call.player.u_equip.size() - 1; });
+  game.open(View::UIEquipmentMakeView);
+  game.tap("code_3");
+  game.choose(1, game.no[1]);
+  game.tap(game.make);
+  game.answer(Dialog::EQUIP_NAKE_CONFIRM);
+  game.until([&] { return !game.dialog().empty(); });
+  EXPECT_THAT(game.dialog(), HasSubstr("装備がいっぱい"));
+  game.answer();
+  game.until([&] { return game.reaches(game.make); });
+  EXPECT_TRUE(game.isOn(game.make));
+  game.tap(game.slot(1));
+  EXPECT_TRUE(game.shows(game.cell(game.no[1]) + "/ic_active"));
+  game.checkStore();
+
+  // Left from the chooser, it begins anew.
+  game.open(View::UIEquipmentSellView);
+  game.back();
+  EXPECT_TRUE(game.reaches("code_3"));
+  game.back();
+  EXPECT_NE(game.view(), View::UIEquipmentMakeView);
+}
+
+}  // namespace

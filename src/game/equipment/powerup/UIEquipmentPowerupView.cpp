@@ -1,0 +1,284 @@
+#include "app/ClassWide.h"
+#include "data/gdUserGeneral.h"
+#include "engine/touch/Slider.h"
+#include "game/Screens.h"
+#include "game/avatars/UIAvatarTopPageGuide.h"
+#include "game/avatars/UIAvatarUtility.h"
+#include "game/equipment/detail/PieceValues.h"
+#include "game/equipment/list/PieceGrid.h"
+#include "game/powerup/GrowthItems.h"
+#include "game/powerup/Powerup.h"
+#include "game/script/gsTutorial.h"
+#include "protocol/Equip.h"
+#include "rules/Growth.h"
+#include "rules/Prices.h"
+#include "tables/ids/eIdTutorial.h"
+#include "ui/list/ValueRows.h"
+
+namespace {
+
+// ---- the rules
+
+// Null unless the player has it and the tables know it.
+const gdEquipment* ownedPiece(std::uint64_t equip_no) {
+  const gdEquipment* piece = gdUserData::Equipment().Equipment.find(equip_no);
+  return piece && piece->Master() ? piece : nullptr;
+}
+
+PowerupLevel pieceLevel(const gdEquipment& piece) {
+  return {Table::eID_LvType::eLGCID_Equip, piece.lv, piece.Master()->lv_max, piece.exp};
+}
+
+bool IsPowerUp(const gdEquipment& piece) {
+  const PowerupLevel level = pieceLevel(piece);
+  return level.lv < level.lv_max && rules::levelRow(*gdTable::Instance(), level.lv_type, level.lv + 1);
+}
+
+Task<std::optional<int>> RoutineEquipPowerup(std::uint64_t equip_no, GrowthItems chosen) {
+  EquipGrowthRequestBody request{equip_no};
+  for (const CItemInfo& item : chosen)
+    request.item_id_list.push_back({item._no, static_cast<std::uint8_t>(item._used_num)});
+  const auto reply = co_await netSeqEquipGrowth::Ask(request);
+  if (!reply) co_return std::nullopt;
+  co_return reply->body.success_degree;
+}
+
+Powerup powerupOf(const gdEquipment& piece, const GrowthItems& chosen) {
+  const std::uint64_t no = piece.equip_no;
+  const auto iconAt = [no](const char* path) {
+    return [=](Ref<SceneObject> group) { group->find(path)->add<UIEquipmentIconBase>()->SetEquip(no); };
+  };
+  Powerup powerup{.before = {"icon", iconAt("icon_center/icon_template_01")},
+                  .after = {"equipment", iconAt("icon/icon_template_01")},
+                  .request = [=] { return RoutineEquipPowerup(no, chosen); },
+                  .level = [=] { return pieceLevel(ownedPiece(no) ? *ownedPiece(no) : piece); },
+                  .voice = UIAvatarUtility::PlayActivePartyVoice};
+  for (const CItemInfo& item : chosen) powerup.materials.push_back(item.Master().icon);
+  return powerup;
+}
+
+// ---- what is seen
+
+// The three pages, which the panel and the result window both have.
+const struct {
+  const char *button, *page;
+  PieceValues::Page values;
+} piecePages[] = {{"equipment/btn_status", "tab_piece_status", PieceValues::Status},
+                  {"equipment/btn_qelkeitou", "tab_effect_status", PieceValues::Basic},
+                  {"equipment/btn_sp", "tab_qel", PieceValues::Qel}};
+
+void showPiecePages(Ref<SceneObject> part, const gdEquipment& before, const gdEquipment& after) {
+  const auto labelAt = [&](const std::string& path) { return part->find(path)->get<Label>(); };
+  labelAt("tab_piece_status/labels/label_4")->setText(PieceValues::AtkOrDefCaption(before));
+  for (const auto& [button, page, values] : piecePages)
+    for (int row = 0; const auto value : values) {
+      labelAt(formatText("{0}/values/value_{1}", page, ++row))->setText(std::to_string(value(before)));
+      const auto grown = labelAt(formatText("{0}/values_powerup/value_{1}", page, row));
+      grown->setText(std::to_string(value(after)));
+      UpdateColor(grown, value(before), value(after));
+    }
+}
+
+void openPieceResult(const gdEquipment& before, const gdEquipment& after) {
+  const auto window = UIPowerupWnd::Open(after.Master()->name, {}, pieceLevel(before), pieceLevel(after));
+  const auto tab = [](int index) { return std::pair(piecePages[index].button, piecePages[index].page); };
+  window->SetTabs({tab(0), tab(1), tab(2)});
+  showPiecePages(window->object(), before, after);
+}
+
+struct UIEquipmentPowerupTop : UIBase {
+  Ref<UIPowerupItemList> _item_list;
+  Ref<UIAvatarTopPageGuide> _page_guide;
+  Ref<UICommonButton> _btn_target, _btn_decide;
+  Ref<SceneObject> _error, _hint, _item;
+  Ref<UIEquipmentIcons> _icon;
+  Ref<Slider> _exp_gage, _exp_gage_y;
+  Ref<Label> _level_after_value, _exp_value, _cost_value;
+  UITabs _tabs;
+  gdEquipment _piece;  // number 0: none has been chosen
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIEquipmentPowerupTop;
+    static const Bindings all{
+        Bind::add("", &Self::_item_list),
+        Bind::add("page_guide", &Self::_page_guide),
+        Bind::add("btn_decide", &Self::_btn_decide),
+        Bind::get("btn_decide/error", &Self::_error),
+        Bind::get("cost/value", &Self::_cost_value),
+        Bind::get("item", &Self::_item),
+        Bind::below("item"),
+        Bind::add("bg_1", &Self::_btn_target),
+        Bind::get("hint", &Self::_hint),
+        Bind::add("piece", &Self::_icon),
+        Bind::get("exp_gage", &Self::_exp_gage),
+        Bind::get("exp_gage_y", &Self::_exp_gage_y),
+        Bind::get("level/after/value", &Self::_level_after_value),
+        Bind::get("exp/value", &Self::_exp_value),
+    };
+    return all;
+  }
+
+  // The layout is the companions' empty panel, with what a piece needs hidden in it.
+  void OnAwake() override {
+    for (const char* theirs : {"tab/btn_status", "tab/btn_qelkeitou", "tab_base_status", "item/hint/text"})
+      object()->find(theirs)->setActive(false);
+    _hint->find("text_piece")->setActive(true);
+    std::vector<UITabs::Tab> tabs;
+    for (const auto& [name, page, values] : piecePages) {
+      const auto button = object()->find("tab")->find(name);
+      button->setActive(true);
+      tabs.push_back({button->add<UICommonButton>(), object()->find(page)});
+    }
+    _tabs.Set(std::move(tabs));
+    _page_guide->SetLabel(gdTable::GetString(Text::VIEWCOMMENT_EquipPowerUp));
+    _item_list->onChange = [this] { EnableInfo(); };
+  }
+
+  // With no item chosen. Without a piece the panel stays empty.
+  void UpdateInfo(const gdEquipment* piece) {
+    const auto lvMax = [](const gdEquipment& one) { return one.Master()->lv_max; };
+    static const ValueRows<gdEquipment> facts{
+        {"name_value", [](const gdEquipment& one) -> std::string { return one.Master()->name; }},
+        {"level/before/value", &gdEquipment::lv},
+        {"level/before/max_value", lvMax},
+        {"level/after/max_value", lvMax}};
+    _item_list->MakeList(Table::eM_ItemCategory::eCat10, UIPowerupItemList::Order::ById);
+    _item_list->UpdateButton(false);
+    _btn_decide->setEnabled(false);
+    if (!piece) return;
+    _piece = *piece;
+    _hint->setActive(false);
+    _icon->object()->setActive(true);
+    _icon->SetEquip(_piece.equip_no);
+    facts.Show(_item, _piece);
+    EnableInfo();
+  }
+
+  // What the chosen items would bring, and cost.
+  void EnableInfo() {
+    const auto& master = *_piece.Master();
+    const std::uint32_t add = _item_list->GetExp(
+        [&](auto& item, std::uint32_t num) { return rules::materialExp(item, num, master); });
+    gdEquipment grown = _piece;
+    rules::addExp(*gdTable::Instance(), grown, add);
+
+    _exp_gage->setValue(!IsPowerUp(grown) ? 1 : grown.lv == _piece.lv ? pieceLevel(_piece).gauge() : 0);
+    _exp_gage_y->setValue(pieceLevel(grown).gauge());
+    _level_after_value->setText(std::to_string(grown.lv));
+    _exp_value->setText("+" + std::to_string(add));
+    showPiecePages(object(), _piece, grown);
+    _item_list->UpdateButton(IsPowerUp(grown));
+
+    const std::uint32_t cost = _item_list->GetCost(rules::feedingPrice(master, _piece.lv, 1));
+    const bool isTooDear = gdUserData::General().Dovin() < cost;
+    _cost_value->setText(std::to_string(cost));
+    _cost_value->setColor(isTooDear ? Color{1, 0.33f, 0.33f, 1} : Color{1, 1, 1, 1});
+    _error->setActive(isTooDear);
+    _btn_decide->setEnabled(add > 0 && !isTooDear);
+  }
+};
+PART(UIEquipmentPowerupTop);
+
+// The list in which the piece is chosen.
+struct UIEquipmentPowerupCorrect : UIBase {
+  static inline auto& _savedata = ClassWide::ofGame<PieceGrid::SortValues>();
+  Ref<PieceGrid> _grid;
+  Ref<UIAvatarTopPageGuide> _page_guide;
+  Ref<UICommonButton> _btn_decide;
+  Ref<Label> _equip_num, _equip_max;
+  std::uint64_t _equip_icon = 0;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIEquipmentPowerupCorrect;
+    static const Bindings all{
+        Bind::add("", &Self::_grid),
+        Bind::add("page_guide", &Self::_page_guide),
+        Bind::add("anchor_btn/btn_decide", &Self::_btn_decide),
+        Bind::get("anchor_top/item_00/label_num_01", &Self::_equip_num),
+        Bind::get("anchor_top/item_00/label_num_02", &Self::_equip_max),
+    };
+    return all;
+  }
+
+  void OpenList(std::uint64_t chosen) {
+    _page_guide->SetLabel(gdTable::GetString(Text::VIEWCOMMENT_EquipPowerUp));
+    _equip_num->setText(std::to_string(gdUserData::Equipment().Equipment.size()));
+    _equip_max->setText(std::to_string(gdUserData::General().EquipmentHolderMax()));
+    _grid->Open({.values = &_savedata,
+                 .mark = [this](auto& icon, auto& piece) { icon.IsActive(piece.equip_no == _equip_icon); },
+                 .tap = [this](std::uint64_t no) { select(no == _equip_icon ? 0 : no); }});
+    select(chosen);
+  }
+
+  void select(std::uint64_t equip_no) {
+    _equip_icon = equip_no;
+    _btn_decide->setEnabled(equip_no != 0);
+    _grid->ResetListData();
+  }
+};
+PART(UIEquipmentPowerupCorrect);
+
+// ---- what happens
+
+class UIEquipmentPowerupView : public UIView {
+  enum class Shown { Top, List };
+
+  Task<> Load() override {
+    co_await PieceGrid::Download();
+    co_await UIView::Load();
+  }
+
+  void OnStart() override {
+    _list = Show<UIEquipmentPowerupCorrect>(Resource::ui_equipment_making_01);
+    _top = Show<UIEquipmentPowerupTop>(Resource::ui_equipment_strengthening_01);
+    show(Shown::Top);
+    _top->UpdateInfo(ownedPiece(_active_equip));
+    _top->_btn_target->SetCallback([this] {
+      show(Shown::List);
+      _list->OpenList(_active_equip);
+    });
+    _top->_btn_decide->SetCallback([this] { run(OnButtonDecide()); });
+    _list->_btn_decide->SetCallback([this] { OnTapCorrect(_list->_equip_icon); });
+    gsTutorial::CheckToPlaySceneByTutorialInPass(Table::eIdTutorial::eT_SBEquipPowerUp);
+  }
+
+  BackMode BackButtonMode() const override { return BackMode::Original; }
+  void OnBackButtonMethod() override {
+    if (_shown == Shown::List)
+      OnTapCorrect(_active_equip);
+    else
+      Holder()->BackView();
+  }
+
+  void show(Shown panel) {
+    _shown = panel;
+    _top->object()->setActive(panel == Shown::Top);
+    _list->object()->setActive(panel == Shown::List);
+  }
+
+  // The same piece keeps the items that were chosen for it, but may have become a favourite in the list.
+  void OnTapCorrect(std::uint64_t equip_no) {
+    show(Shown::Top);
+    if (std::exchange(_active_equip, equip_no) != equip_no)
+      _top->UpdateInfo(ownedPiece(equip_no));
+    else
+      _top->_icon->SetEquip(equip_no);
+  }
+
+  Task<> OnButtonDecide() {
+    const GrowthItems chosen = _top->_item_list->Chosen();
+    const gdEquipment before = _top->_piece;
+    if (!co_await UIEquipmentMakingDialog::Open(chosen)) co_return;
+    const bool hasGrown = co_await PlayPowerup(powerupOf(before, chosen));
+    _top->UpdateInfo(ownedPiece(before.equip_no));
+    if (hasGrown) openPieceResult(before, _top->_piece);
+  }
+
+  Ref<UIEquipmentPowerupTop> _top;
+  Ref<UIEquipmentPowerupCorrect> _list;
+  Shown _shown = Shown::Top;
+  std::uint64_t _active_equip = 0;
+};
+PART(UIEquipmentPowerupView);
+
+}  // namespace
