@@ -2,7 +2,9 @@
 
 #include "engine/base/Format.h"
 #include "protocol/Avatar.h"
+#include "protocol/Equip.h"
 #include "rules/Growth.h"
+#include "rules/Outfit.h"
 #include "rules/Prices.h"
 #include "server/account/AccountAnswers.h"
 #include "server/belongings/Library.h"
@@ -35,36 +37,13 @@ struct NewAvatars {
 
 Avatar& avatarOf(Call& call, std::uint8_t avatar_no) { return owned(call.player.u_avatar, avatar_no); }
 
-// The places of the main, the second and the fashion set, and what fits there.
-struct Place {
-  Avatar::Piece piece;
-  std::uint8_t kind;
-};
-constexpr Place sets[][5] = {{{&Avatar::equip1, Kind::eWeapon},
-                              {&Avatar::equip2, Kind::eHead},
-                              {&Avatar::equip3, Kind::eBody},
-                              {&Avatar::equip4, Kind::eAccessory},
-                              {&Avatar::equip5, Kind::eAccessory}},
-                             {{&Avatar::sub_equip1, Kind::eWeapon},
-                              {&Avatar::sub_equip2, Kind::eHead},
-                              {&Avatar::sub_equip3, Kind::eBody},
-                              {&Avatar::sub_equip4, Kind::eAccessory},
-                              {&Avatar::sub_equip5, Kind::eAccessory}},
-                             {{},
-                              {&Avatar::etc_equip2, Kind::eHead},
-                              {&Avatar::etc_equip3, Kind::eBody},
-                              {&Avatar::etc_equip4, Kind::eAura},
-                              {}}};
-
-// A piece is worn once: it leaves the avatar's other places, and no other avatar gives it away.
-void takeOff(Call& call, std::uint64_t equip_no, const Avatar& wearer) {
-  for (Avatar& avatar : call.player.u_avatar)
-    for (const auto& set : sets)
-      for (const Place& place : set)
-        if (place.piece && avatar.*place.piece == equip_no) {
-          require(&avatar == &wearer);
-          avatar.*place.piece = 0;
-        }
+// Calls `visit(place, number)` for each place in which an avatar can wear something.
+void eachPlace(Avatar& avatar, rules::Outfit& outfit, auto visit) {
+  for (int slot = 0; slot < std::ssize(outfit[0]); ++slot) {
+    const Avatar::Piece places[] = {Avatar::equip[slot], Avatar::sub_equip[slot], Avatar::etc_equip[slot]};
+    for (int set = 0; set < std::ssize(outfit); ++set)
+      if (places[set]) visit(avatar.*places[set], outfit[set][slot]);
+  }
 }
 
 // What lies about already comes first, or whoever makes and deletes avatars would get more and more.
@@ -155,17 +134,24 @@ ANSWER_ONCE(AvatarDelete) {
 ANSWER(AvatarEquip) {
   require(sent.division >= 1 && sent.division <= 3);
   Avatar& avatar = avatarOf(call, sent.avatar_no);
-  const std::uint64_t pieces[] = {sent.equip1, sent.equip2, sent.equip3, sent.equip4, sent.equip5};
-  for (int slot = 0; slot < 5; ++slot) {
-    const Place& place = sets[sent.division - 1][slot];
-    if (!place.piece) continue;
-    if (const std::uint64_t no = pieces[slot]) {
-      const auto& piece = owned(call.player.u_equip, no);
-      require(known(call.tables.Equip, piece.equip_id).type == place.kind);
-      takeOff(call, no, avatar);
+  const int set = sent.division - 1;
+  const rules::EquipSet pieces{sent.equip1, sent.equip2, sent.equip3, sent.equip4, sent.equip5};
+
+  // With this avatar undressed, what is still worn belongs to another, who doesn't give it away.
+  rules::Outfit outfit{};
+  eachPlace(avatar, outfit, [](auto& place, auto& no) { no = std::exchange(place, 0); });
+  for (int slot = 0; slot < std::ssize(pieces); ++slot)
+    if (const auto type = rules::typeOfSlot(set, slot); type && pieces[slot]) {
+      const auto& piece = owned(call.player.u_equip, pieces[slot]);
+      require(known(call.tables.Equip, piece.equip_id).type == *type && !isWorn(call.player, piece.equip_no));
     }
-    avatar.*place.piece = pieces[slot];
-  }
+  rules::putOn(outfit, set, pieces);
+  eachPlace(avatar, outfit, [](auto& place, auto no) { place = no; });
+}
+
+ANSWER(EquipFavorite) {
+  require(sent.is_favorite <= 1);
+  owned(call.player.u_equip, sent.equip_no).is_favorite = sent.is_favorite;
 }
 
 ANSWER(AvatarStatusgrowth) {

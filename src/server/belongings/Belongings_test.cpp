@@ -29,6 +29,16 @@ TEST_F(ServerTest, PointsRaiseAvatars) {
   EXPECT_EQ(grown.u_avatar->at(0).pt_basic, 10u - 1 - 1 - 5);
 }
 
+TEST_F(ServerTest, OnlyOwnPiecesBecomeFavourites) {
+  enter("A");
+  const std::uint64_t no = player().u_equip->at(0).equip_no;
+  for (int time = 0; time < 2; ++time)
+    EXPECT_EQ(post("equip/favorite", toJson(EquipFavoriteRequestBody{no, 1})).status, 200);
+  EXPECT_EQ(post("equip/favorite", toJson(EquipFavoriteRequestBody{no, 2})).status, SC_BadRequest);
+  EXPECT_EQ(post("equip/favorite", toJson(EquipFavoriteRequestBody{9999, 0})).status, SC_BadRequest);
+  EXPECT_TRUE(player().u_equip->at(0).is_favorite);
+}
+
 TEST_F(ServerTest, APieceIsWornOnce) {
   enter("A");
   const auto avatar = player().u_avatar->at(0);

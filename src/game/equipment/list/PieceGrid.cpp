@@ -16,8 +16,12 @@ void PieceGrid::OnAwake() {
   _btn_sort->SetCallback([this] {
     UIEquipmentSortDialog::Open(*use_.values, use_.sortType, [self = Ref(this)] { self->MakeList(); });
   });
-  AddRow<SceneObject>(Resource::ui_icon_template_00, "piece",
-                      [this](SceneObject& cell, int index) { fill(cell, _equipIds[index].equip_no); });
+  AddRow<SceneObject>(Resource::ui_icon_template_00, "piece", [this](SceneObject& cell, int index) {
+    fill(cell, _equipIds[index - firstPiece()].equip_no);
+  });
+  AddRow<UICommonButton>(Resource::ui_btn_disequip, "btn_disequip",
+                         [this](UICommonButton& button, int) { button.SetCallback(use_.disequip); });
+  KindOf = [this](int index) { return index < firstPiece() ? DisequipCell : PieceCell; };
 }
 
 void PieceGrid::Open(Use use) {
@@ -41,7 +45,7 @@ void PieceGrid::MakeList() {
     _btn_sort->CheckMark(UIEquipmentSortDialog::IsFilter(*use_.values));
   }
   _item_empty->setActive(_equipIds.empty());
-  InitListData(std::ssize(_equipIds));
+  InitListData(firstPiece() + std::ssize(_equipIds));
 }
 
 void PieceGrid::fill(SceneObject& cell, std::uint64_t equip_no) {
@@ -57,14 +61,17 @@ void PieceGrid::fill(SceneObject& cell, std::uint64_t equip_no) {
   button->SetCallback([this, equip_no] {
     if (const auto tap = use_.tap) tap(equip_no);
   });
-  button->SetCallbackLongTap([self = Ref(this), equip_no] {
-    UIEquipmentDetailDialog::Open(equip_no, [self] {
-      self->ResetListData();
-      if (self->use_.onFavorite) self->use_.onFavorite();
-    });
-  });
+  button->SetCallbackLongTap([this, equip_no] { OpenDetail(equip_no); });
   button->SetCallbackDragStart(use_.drag ? std::bind_front(use_.drag, equip_no)
                                          : UICommonButton_DragStart::OnDrag());
+}
+
+void PieceGrid::OpenDetail(std::uint64_t equip_no) {
+  UIEquipmentDetailDialog::Open(equip_no, [self = Ref(this)] {
+    if (!self) return;
+    self->ResetListData();
+    if (self->use_.onFavorite) self->use_.onFavorite();
+  });
 }
 
 Task<> PieceGrid::Download() {

@@ -24,8 +24,10 @@ class PieceGrid : public UIListBase {
     std::function<void(std::uint64_t equip_no)> tap;
     std::function<bool(std::uint64_t equip_no, Vec2 way)> drag;  // true: it takes the finger
     std::function<void()> onFavorite;                            // one has changed; the icons follow anyway
+    std::function<void()> disequip;  // with it, the first cell is the button that takes a piece off
   };
   void Open(Use use);
+  void OpenDetail(std::uint64_t equip_no);
   void MakeList();  // anew, and from the top. ResetListData only sets the marks again
 
   static Task<> Download();  // the icons of all that the player has
@@ -34,10 +36,12 @@ class PieceGrid : public UIListBase {
   void OnAwake() override;
 
  protected:
+  enum Cell { PieceCell, DisequipCell, OwnCell };    // the last is the kind of row that a derived list adds
   virtual std::vector<gdEquipment> MakeIds() const;  // before they are filtered and sorted
   std::vector<gdEquipment> _equipIds;
 
  private:
+  int firstPiece() const { return use_.disequip ? 1 : 0; }  // its cell
   void fill(SceneObject& cell, std::uint64_t equip_no);
 
   Ref<SceneObject> _item_empty;

@@ -71,7 +71,7 @@ struct PlanGrid : PieceGrid {
 
   void OnAwake() override {
     PieceGrid::OnAwake();
-    KindOf = [this](int) { return listsPlans ? 1 : 0; };
+    KindOf = [this](int) { return listsPlans ? OwnCell : PieceCell; };
     AddRow<UIEquipmentMakeListItem>(Resource::ui_list_32, "code", [this](auto& row, int index) {
       row.SetCodeId(_equipIds[index]);
       row._btn->SetCallback(

@@ -1,0 +1,40 @@
+#pragma once
+#include "game/equipment/change/EditedSet.h"
+#include "ui/widgets/UICommonButton.h"
+
+class Label;
+class Picture;
+class PieceGrid;
+class UIAvatarRender;
+class UIEquipmentEditAvatarData;
+
+// The panel on which one set is changed: its slots, the avatar in it, its values, and the pieces that fit the
+// chosen slot. All of it is drawn from the edited set.
+class UIEquipmentEditCorrectPlus : public UIBase {
+ public:
+  void UpdateTop2Correct(const EditedSet& set);  // shows it
+  void UpdateCorrect2Top();                      // hides it
+  const EditedSet& edited() const { return edited_; }
+  std::function<void()> OnDecide;
+
+  const Bindings& GetInitialData() const override;
+  void OnAwake() override;
+
+ private:
+  Ref<SceneObject> slotObject(int slot) const;
+  void UpdateForcus(int slot);
+  void UpdateIcon(int slot);
+  void UpdateIconAndSlot();
+  void UpdateDecide(std::uint64_t equip_no);
+  Task<> choose(std::uint64_t equip_no);
+
+  EditedSet edited_;
+  int _equip_type = gdEquipIndex::eHead;  // the chosen slot
+
+  Ref<UIAvatarRender> _slot;
+  Ref<Picture> picture_;
+  Ref<UICommonButton> _btn_decide, _btn_auto;
+  Ref<Label> _label_acc01, setName_;
+  Ref<PieceGrid> _ui_equipment_list;
+  Ref<UIEquipmentEditAvatarData> _ui_avatar_data;
+};

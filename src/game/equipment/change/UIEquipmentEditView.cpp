@@ -1,0 +1,153 @@
+#include "engine/ui/Picture.h"
+#include "game/Screens.h"
+#include "game/avatars/UIAvatarRender.h"
+#include "game/avatars/home/UIAvatarView.h"
+#include "game/avatars/status/UIAvatarTop.h"
+#include "game/download/gsDownload.h"
+#include "game/equipment/change/UIEquipmentEditCorrectPlus.h"
+#include "game/script/gsTutorial.h"
+#include "tables/ids/eIdTutorial.h"
+#include "ui/widgets/UITweenManager.h"
+
+namespace {
+
+struct UIEquipmentEditTop : UIAvatarTop {};
+PART(UIEquipmentEditTop);
+
+// The avatar as it is stored, and a button for each of its sets.
+class UIEquipmentEditLeft : public UIBase {
+ public:
+  std::function<void(UIAvatarUtility::eEquip set)> OnButton;
+
+  void FadeIn(const gdAvatar* avatar) {
+    SetActive(true);
+    _tween->playOnce(0);
+    _slot->SetAvatarData(avatar);
+    run(_slot->RoutineUpdateRender());
+  }
+  void FadeOut() {
+    _tween->playOnce(
+        0, [this] { SetActive(false); }, UITweenManager::Dir::Reverse);
+  }
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIEquipmentEditLeft;
+    static const Bindings all{
+        Bind::add("equip_left", &Self::_tween),
+        Bind::add("equip_left/avatar0", &Self::_slot),
+        Bind::get("equip_left/avatar0/pos_avatar_top00", &Self::picture_),
+        Bind::add("equip_left/btn_main", &Self::_buttonMain),
+        Bind::add("equip_left/btn_sub", &Self::_buttonSub),
+        Bind::add("equip_left/btn_fashion", &Self::_buttonFashion),
+    };
+    return all;
+  }
+
+  void OnAwake() override {
+    _tween->InitFromObject(_tween->object(), false);
+    _slot->SetTexture(picture_);
+    _buttonMain->SetCallback([this] { OnButton(UIAvatarUtility::MAIN); });
+    _buttonSub->SetCallback([this] { OnButton(UIAvatarUtility::SUB); });
+    _buttonFashion->SetCallback([this] { OnButton(UIAvatarUtility::FASHION); });
+  }
+
+ private:
+  Ref<UITweenManager> _tween;
+  Ref<UIAvatarRender> _slot;
+  Ref<Picture> picture_;
+  Ref<UICommonButton> _buttonMain, _buttonSub, _buttonFashion;
+};
+PART(UIEquipmentEditLeft);
+
+// Changes what the avatar wears that was chosen in the avatar home.
+class UIEquipmentEditView : public UIView, public UIAvatarUtility::AvatarScreen {
+ public:
+  int GetAvatarActiveSlot() const override { return _active_slot; }
+  UIAvatarUtility::eEquip GetEquipMode() const override { return _mode; }
+
+ private:
+  enum class State { Top, Opening, Slots, Saving };
+
+  Task<> Load() override {
+    gsDownload::Gather gather;
+    gsDownload::UtilGatherAddUserDataAvatar(gather);
+    gsDownload::UtilGatherAddUserDataEquipment(gather);
+    co_await gsDownload::CheckAndDownload(gather);
+    co_await UIView::Load();
+  }
+
+  void OnStart() override {
+    const auto home = Holder()->PeekBackStackHistory<UIAvatarView>();
+    _active_slot = home ? home->GetAvatarActiveSlot() : 1;
+    _ui_equipment_edit_top = Show<UIEquipmentEditTop>(Resource::ui_avatar_top);
+    _ui_equipment_edit_left = Show<UIEquipmentEditLeft>(Resource::ui_equipment_edit_01);
+    _ui_equipment_edit_left->OnButton = [this](auto set) { run(UpdateTop2Correct(set)); };
+    _ui_equipment_edit_correct =
+        Loaded(Resource::ui_equipment_edit_02_new)->get<UIEquipmentEditCorrectPlus>();
+    _ui_equipment_edit_correct->OnDecide = [this] { run(OnDecide()); };
+    showTop();
+    gsTutorial::CheckToPlaySceneByTutorialInPass(Table::eIdTutorial::eT_SBEquipChange);
+  }
+
+  void showTop() {
+    const gdAvatar* avatar = gdUserData::Avatar().GetAvatar(_active_slot);
+    state_ = State::Top;
+    _ui_equipment_edit_top->UpdateInfo(avatar, true);
+    _ui_equipment_edit_top->Enter(gdTable::GetString(Text::VIEWCOMMENT_EquipEdit));
+    _ui_equipment_edit_left->FadeIn(avatar);
+  }
+
+  Task<> UpdateTop2Correct(UIAvatarUtility::eEquip mode) {
+    if (state_ != State::Top) co_return;
+    state_ = State::Opening;
+    _mode = mode;
+    _ui_equipment_edit_top->SetGuide(gdTable::GetString(Text::VIEWCOMMENT_EquipEdit_Main + int{mode}));
+    _ui_equipment_edit_left->FadeOut();
+    co_await _ui_equipment_edit_top->FadeOut();
+    _ui_equipment_edit_correct->UpdateTop2Correct(EditedSet(_active_slot, mode));
+    state_ = State::Slots;
+  }
+
+  void UpdateCorrect2TopCloseCorrect() {
+    _ui_equipment_edit_correct->UpdateCorrect2Top();
+    showTop();
+  }
+
+  // A save that fails drops the edits.
+  Task<> OnDecide() {
+    if (state_ != State::Slots) co_return;
+    if (const EditedSet set = _ui_equipment_edit_correct->edited(); set.IsChangeEquip()) {
+      state_ = State::Saving;
+      if (co_await UIDialogHolder::Open(Dialog::EQUIP_CHANGE_SET) != UINormalDialog::Right) {
+        state_ = State::Slots;
+        co_return;
+      }
+      co_await netSeqAvatarEquip::Ask(set.Request());
+    }
+    UpdateCorrect2TopCloseCorrect();
+  }
+
+  Task<> giveUp() {
+    if (_ui_equipment_edit_correct->edited().IsChangeEquip())
+      if (co_await UIDialogHolder::Open(Dialog::EQUIP_CHANGE_RESET) != UINormalDialog::Right) co_return;
+    UpdateCorrect2TopCloseCorrect();
+  }
+
+  BackMode BackButtonMode() const override { return BackMode::Original; }
+  void OnBackButtonMethod() override {
+    if (state_ == State::Slots)
+      run(giveUp());
+    else if (state_ != State::Saving)
+      Holder()->BackView();
+  }
+
+  Ref<UIEquipmentEditTop> _ui_equipment_edit_top;
+  Ref<UIEquipmentEditLeft> _ui_equipment_edit_left;
+  Ref<UIEquipmentEditCorrectPlus> _ui_equipment_edit_correct;
+  State state_ = State::Top;
+  int _active_slot = 1;
+  UIAvatarUtility::eEquip _mode = UIAvatarUtility::MAIN;
+};
+PART(UIEquipmentEditView);
+
+}  // namespace
