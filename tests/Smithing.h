@@ -59,6 +59,11 @@ struct Smithing : Playing {
     };
     drag(from, (pointOf(to) - pointOf(from)) * Screen::get().pixelSize());
   }
+  void makeFavourite(std::uint64_t equip_no) {
+    longTap(cell(equip_no));
+    tap("btn_fav");
+    back();
+  }
 
   // ---- the power-up screen
   static constexpr const char* strengthen = "ui_equipment_strengthening_01(Clone)/btn_decide";

@@ -70,6 +70,15 @@ TEST(EquipmentMake, APieceFillsOneSlotAndNoneWhileItIsKept) {
   EXPECT_FALSE(game.isOn(game.make));
   game.choose(2, game.no[1]);
   EXPECT_TRUE(game.isOn(game.make));
+
+  // Both become favourites: the one that is marked, and that of the other slot.
+  game.tap(game.slot(2));
+  game.makeFavourite(game.no[1]);
+  game.makeFavourite(game.no[0]);
+  EXPECT_FALSE(game.shows(game.cell(game.no[1]) + "/ic_active"));
+  game.tap("anchor_btn/btn_decide");
+  EXPECT_TRUE(game.shows("item_pos_1/select") && game.shows("item_pos_2/select"));
+  EXPECT_FALSE(game.isOn(game.make));
 }
 
 TEST(EquipmentMake, AFullBagLeadsBackToTheRecipe) {

@@ -37,6 +37,8 @@ TEST(EquipmentSale, WhereAPieceIsDroppedDecides) {
   game.dragTo(boxPlace(1), "list_window");
   EXPECT_TRUE(game.reaches(game.cell(game.no[0])));
   EXPECT_FALSE(game.shows("_iconClone"));
+  game.makeFavourite(game.no[0]);
+  EXPECT_TRUE(game.shows("item_empty"));
 
   const std::uint32_t price = 800 + game.held(game.no[2])->Master()->sell_price;
   game.tap("btn_sell");
