@@ -51,6 +51,23 @@ TEST(EquipmentMake, SixMaterialsBecomeAPiece) {
   game.checkStore();
 }
 
+TEST(EquipmentMake, APlanWithoutMaterialsOnlyTakesItsPrice) {
+  Smithing game({S::plan(10, 2)}, 399);
+  game.open(View::UIEquipmentMakeView);
+  game.tap("code_10");
+  game.tap(game.make);
+  game.answer(Dialog::EQUIP_NAKE_CONFIRM);
+  game.until([&] { return game.shows("ui_sakusei/white_out"); });
+  game.frames(3);
+  game.save("build/tour/equipment/make_4_flash.png");
+  game.watch("ui_equipment_making");
+  EXPECT_NE(game.numberOf(201), 0u);
+  game.tap("code_10");
+  EXPECT_EQ(game.text("recipe_pos/value"), "1");
+  EXPECT_FALSE(game.isOn(game.make)) << "one Dovin is lacking";
+  game.look("equipment/make_7_too_dear");
+}
+
 TEST(EquipmentMake, APieceFillsOneSlotAndNoneWhileItIsKept) {
   Smithing game({S::plan(12), S::piece(104, 4), S::item(13, 6)}, 5'000, [](server::Call& call) {
     call.player.u_avatar[0].sub_equip1 = call.player.u_equip.back().equip_no;
