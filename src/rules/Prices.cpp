@@ -59,4 +59,11 @@ std::uint64_t stepPrice(const PriceSteps& steps, std::uint8_t price_type, std::u
   return upTo(std::uint64_t{bought} + count) - upTo(bought);
 }
 
+std::uint16_t nextStep(const PriceSteps& steps, std::uint8_t price_type, std::uint32_t bought) {
+  const std::uint32_t last = steps.empty() ? 0 : steps.rbegin()->first;
+  if (!last) return 0;
+  return static_cast<std::uint16_t>(
+      1 + (price_type == RepeatingSteps ? bought % last : std::min(bought, last - 1)));
+}
+
 }  // namespace rules

@@ -31,5 +31,7 @@ using PriceSteps = std::map<std::uint16_t, std::uint16_t>;
 inline constexpr std::uint8_t RepeatingSteps = 1;
 std::uint64_t stepPrice(const PriceSteps& steps, std::uint8_t price_type, std::uint32_t bought,
                         std::uint32_t count = 1);
+std::uint16_t nextStep(const PriceSteps& steps, std::uint8_t price_type,
+                       std::uint32_t bought);  // 0: no steps
 
 }  // namespace rules

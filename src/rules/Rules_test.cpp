@@ -152,4 +152,24 @@ TEST_F(RulesTest, MoreStaminaPaysMore) {
   EXPECT_EQ(rules::staminaCost(13, 2, &campaign), 8u);
 }
 
+TEST(StepPrices, HoldOrRepeatAfterTheLast) {
+  const rules::PriceSteps three{{1, 100}, {2, 150}, {3, 200}}, gap{{1, 100}, {3, 300}};
+  const struct {
+    rules::PriceSteps steps;
+    std::uint8_t price_type;
+    std::uint32_t bought, count;
+    std::uint64_t total;
+    int next;
+  } cases[] = {{three, 1, 2, 3, 450, 3}, {three, 0, 2, 3, 600, 3},
+               {three, 1, 3, 1, 100, 1}, {three, 1, 4, 7, 1050, 2},
+               {three, 2, 7, 1, 200, 3}, {three, 0, 0, 0, 0, 1},
+               {gap, 0, 0, 2, 100, 1},   {gap, 0, 1, 1, 0, 2},
+               {{}, 1, 5, 3, 0, 0},      {{{1, 65'535}}, 0, 0xffff'ffff, 100'000, 6'553'500'000, 1}};
+  for (const auto& one : cases) {
+    SCOPED_TRACE(&one - cases);
+    EXPECT_EQ(rules::stepPrice(one.steps, one.price_type, one.bought, one.count), one.total);
+    EXPECT_EQ(rules::nextStep(one.steps, one.price_type, one.bought), one.next);
+  }
+}
+
 }  // namespace

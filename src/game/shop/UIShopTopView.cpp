@@ -1,0 +1,49 @@
+// The shop's door: the ways to its three counters, whose offers are fetched each time.
+#include "game/Screens.h"
+#include "game/script/gsTutorial.h"
+#include "protocol/Shop.h"
+#include "tables/ids/eIdTutorial.h"
+
+namespace {
+
+struct UIShopTop : UIBase {
+  Ref<Label> _page_guide;
+  Ref<UICommonButton> _btn_base02, _btn_base03, _btn_base04;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIShopTop;
+    static const Bindings all{
+        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_page_guide),
+        Bind::add("shop_top_butoon_base02/shop_button02", &Self::_btn_base02),
+        Bind::add("shop_top_butoon_base03/shop_button03", &Self::_btn_base03),
+        Bind::add("shop_top_butoon_base04/shop_button04", &Self::_btn_base04),
+    };
+    return all;
+  }
+
+  void OnAwake() override { _page_guide->setText(gdTable::GetString(Text::VIEWCOMMENT_ShopTop)); }
+};
+PART(UIShopTop);
+
+class UIShopTopView : public UIView {
+  Running listing_;
+
+  void OnStart() override {
+    const auto top = Show<UIShopTop>(Resource::ui_shop_top);
+    top->_btn_base02->SetCallback([this] { enter(View::UIShopDia); });
+    top->_btn_base03->SetCallback([this] { enter(View::UIShopCoin); });
+    top->_btn_base04->SetCallback([this] { enter(View::UIShopTicket); });
+    gsTutorial::RegistLockButton(TLF_ChangeCard, 0, top->_btn_base04);
+    listing_ = run(SeqShopList());
+    gsTutorial::CheckToPlaySceneByTutorialInPass(Table::eIdTutorial::eT_SBCardChange);
+  }
+
+  static Task<> SeqShopList() { co_await netSeqShopList::Ask(); }
+
+  void enter(int view) {
+    if (listing_.finished()) Holder()->ChangeView(view);
+  }
+};
+PART(UIShopTopView);
+
+}  // namespace
