@@ -4,6 +4,7 @@
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
 #include "engine/scene/World.h"
+#include "engine/touch/Input.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Sprite.h"
 #include "game/script/tutorial/TutorialWidgets.h"
@@ -35,8 +36,9 @@ void Pupil::followUntil(const std::function<bool()>& condition, int frames) {
 }
 
 bool Pupil::step() {
-  return closeDialog() || followTheLesson() || tapIfReached("win_serif/window/window_bg") ||
-         tapIfReached("btn_attack") || tapIfReached("ui_single_result01(Clone)/btn_next/btn00_m");
+  return closeDialog() || followTheLesson() || sendTheLantern() ||
+         tapIfReached("win_serif/window/window_bg") || tapIfReached("btn_attack") ||
+         tapIfReached("ui_single_result01(Clone)/btn_next/btn00_m");
 }
 
 bool Pupil::closeDialog() {
@@ -56,7 +58,32 @@ bool Pupil::followTheLesson() {
   if (window && pointer && liesUnder(*window, pointer->Tip()))
     game_.fail("the window covers what is pointed at");
   if (onLed) onLed(window ? sight::textOf(*window->object()) : "");
-  game_.press(onTheScreen(window && window->IsUnread() ? window->InUse()->worldPosition() : pointer->Tip()));
+  if (window && window->IsUnread())
+    game_.press(onTheScreen(window->InUse()->worldPosition()));
+  else if (!carry())
+    game_.press(onTheScreen(pointer->Tip()));
+  return true;
+}
+
+// From the hand to the arrow, when both are there. Lists let go only of what sets off sideways.
+bool Pupil::carry() {
+  const auto hand = game_.find("tutorial_hand(Clone)"), arrow = game_.find("tutorial_arrow(Clone)");
+  if (!hand->isActiveInTree() || !arrow->isActiveInTree()) return false;
+  const Vec2 from = onTheScreen(hand->get<UITutorialArrow>()->Tip()),
+             to = onTheScreen(arrow->get<UITutorialArrow>()->Tip());
+  Input::get().fingerDown(1, from);
+  for (const Vec2 point : {from - Vec2{20, 0}, to}) {
+    Input::get().fingerMoved(1, point);
+    game_.frames(2);
+  }
+  Input::get().fingerUp(1, to);
+  game_.frames(2);
+  return true;
+}
+
+bool Pupil::sendTheLantern() {
+  if (!game_.find("View/lumoskry/…/invitation")->isActiveInTree()) return false;
+  game_.press({20, 360});
   return true;
 }
 

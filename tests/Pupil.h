@@ -8,8 +8,9 @@
 //   pupil.comeHome();
 //   pupil.followUntil([] { return Pupil::counter() == 11; });
 //
-// It reads pages and messages to their ends, and presses where hand or arrow point. When nobody leads it does
-// what is obvious: it attacks, and takes "つぎへ". The test fails when a window covers what is pointed at.
+// It reads pages and messages to their ends, presses where hand or arrow point, and drags from the one to the
+// other. When nobody leads it does what is obvious: it attacks, and takes "つぎへ". The test fails when a
+// window covers what is pointed at.
 class Pupil {
  public:
   explicit Pupil(Playing& game) : game_(game) { game.settles = false; }
@@ -27,6 +28,8 @@ class Pupil {
  private:
   bool closeDialog();
   bool followTheLesson();
+  bool carry();
+  bool sendTheLantern();
   bool tapIfReached(std::string_view path);
 
   Playing& game_;

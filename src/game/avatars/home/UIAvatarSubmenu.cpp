@@ -53,6 +53,7 @@ void UIAvatarSubmenu::InitButtons(Mode mode) {
 }
 
 void UIAvatarSubmenu::OnBackground() {
+  if (gsTutorial::IsFirstTutorial()) return;  // its script waits for one of the buttons
   gsSound::PlaySE(SE::SE_CANCEL);
   Close();
 }

@@ -41,7 +41,9 @@ server::Player onTheServer(Playing& game) {
 void beCurious(Playing& game, Pupil& pupil, const std::string& name) {
   pupil.onLed = [&game, name, count = 0, last = std::string()](const std::string& message) mutable {
     if (std::exchange(last, message) == message) return;
-    game.until([&] { return game.dialog().empty(); });  // a screen may still be fetching its pictures
+    // A screen may still be fetching its pictures.
+    game.until([&] { return game.dialog().empty() || game.find("ui_avatar_submenu"); });
+    const std::string dialog = game.dialog();
     game.look(formatText("tutorial/{0}_{1:D2}", name, ++count));
     const int view = game.view();
     game.back();
@@ -50,7 +52,7 @@ void beCurious(Playing& game, Pupil& pupil, const std::string& name) {
         game.press(cmnUIManager::Cam2d()->get<Camera>()->toScreen({ofAHeader, 0}));
     game.frames(10);
     EXPECT_EQ(game.view(), view);
-    EXPECT_EQ(game.dialog(), "");
+    EXPECT_EQ(game.dialog(), dialog);
     EXPECT_FALSE(InGame::IsInBattle() && btl::BattleData::IsAutoMode());
   };
 }
@@ -73,6 +75,21 @@ TEST(FirstTutorial, LeadsThroughStoryBattleAndResult) {
   EXPECT_GT(player.u_avatar.at(0).lv, 1);
   EXPECT_EQ(player.u_status.dovin, dovinBefore + 100);
   game.until([&] { return game.view() == View::UIAvatarView; });
+}
+
+TEST(FirstTutorial, LeadsThroughTheAuraMemoryAndTheFirstDraw) {
+  Playing game(R"({"skip_tutorial":false})");
+  startOnANewDevice(game, InTheFirstTutorial(11));
+  Pupil pupil(game);
+  beCurious(game, pupil, "draw");
+  pupil.followUntil([] { return Pupil::counter() == 22 && !gsTutorial::IsTrans(); }, 5000);
+
+  server::Player player = onTheServer(game);
+  EXPECT_EQ(player.tutorial_init, 22);
+  EXPECT_THAT(player.u_avatar.at(0).u_skillblock_position,
+              ElementsAre(Field(&bsNetResCommonSkillBlockPosition::skillblock_id, 101)));
+  EXPECT_TRUE(server::find(player.u_unit, 6));
+  EXPECT_EQ(player.u_status.free_dia, 50u);
 }
 
 TEST(FirstTutorial, LeadsThroughThePartyAndTheSecondDownloadToHome) {

@@ -1,0 +1,119 @@
+// Who has answered the last draw: new companions, and copies that have awakened somebody.
+#include "data/gdUnit.h"
+#include "game/Screens.h"
+#include "game/draws/prizes/DrawRules.h"
+#include "game/script/gsTutorial.h"
+#include "game/units/status/UIUnitStatusView.h"
+#include "tables/ids/eIdTutorial.h"
+#include "tables/rows/M_UnitResSet.h"
+#include "ui/list/UIListBase.h"
+#include "ui/view/bsFadeManager.h"
+#include "ui/widgets/UIIconTemplete00Base.h"
+
+namespace {
+
+struct DrawnUnit {
+  gdUnit unit;
+  bool IsNew = true;
+};
+
+// Of several copies it is the last ones that awaken.
+std::vector<DrawnUnit> drawnUnits() {
+  std::vector<DrawnUnit> all;
+  for (const std::uint16_t unit_id : gdUserData::Zinda().UnitList) {
+    if (const gdUnit* own = gdUserData::Unit().Character.find(unit_id))
+      all.push_back({*own});
+    else if (const auto* row = gdTable::Instance()->Unit.Item(unit_id))
+      all.push_back({gdUnit(*row)});
+  }
+  for (const gdAwakeUnit& awake : gdUserData::Unit().AwakeList) {
+    const auto copy = std::find_if(all.rbegin(), all.rend(), [&](const DrawnUnit& drawn) {
+      return drawn.IsNew && drawn.unit.unit_id == awake.unit_id;
+    });
+    if (copy != all.rend()) copy->IsNew = false;
+  }
+  return all;
+}
+
+struct UIZinduResult : UIListBase {
+  struct Button : UIIconTemplete00Base {
+    void SetData(const DrawnUnit& data) {
+      Clear();
+      Rarity(column(data.unit.Master(), &Table::M_UnitRow::rarity));
+      IsNew(data.IsNew);
+      IsDeactive(!data.IsNew);
+      IsAwake(!data.IsNew);
+      ShowPicture(_iconTex, column(gdTable::Instance()->UnitResSet.Item(data.unit.getResSetID()),
+                                   &Table::M_UnitResSetRow::icon));
+      const auto open = [unit = data.unit] { UIUnitStatusView::Open(unit, false); };
+      _btn->SetCallback(open);
+      _btn->SetCallbackLongTap(open);
+    }
+
+    // The new mark would cover the rarity, and the shade the mark of an awakening.
+    void OnAwake() override {
+      object()->find("ic_new")->setPosition({26, -42});
+      object()->find("ic_deactive")->get<Sprite>()->setDepth(3);
+    }
+  };
+
+  Ref<Label> _pageGuide, _haveNum;
+  Ref<Sprite> _haveIcon;
+  Ref<SceneObject> _have, _haveTypeT1, _haveTypeD1, _haveTypeT2, _haveTypeD2;
+  Ref<UICommonButton> _btnBack;
+  std::vector<DrawnUnit> dataList;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIZinduResult;
+    static const Bindings all{
+        Bind::get("icon_list_win/scrollview/grid", &Self::grid),
+        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_pageGuide),
+        Bind::add("btn_anchor/btn_return", &Self::_btnBack),
+        Bind::below("own_data_win"),
+        Bind::get("", &Self::_have),
+        Bind::get("label_ticket", &Self::_haveTypeT1),
+        Bind::get("label_dia", &Self::_haveTypeD1),
+        Bind::get("own_data/icon_tic", &Self::_haveIcon),
+        Bind::get("own_data/label_num", &Self::_haveNum),
+        Bind::get("own_data/label_01", &Self::_haveTypeT2),
+        Bind::get("own_data/label_02", &Self::_haveTypeD2),
+    };
+    return all;
+  }
+
+  void OnAwake() override {
+    _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_ZinduResult));
+    _btnBack->SetCallback([] { ViewHolder()->BackView(); });
+    dataList = drawnUnits();
+    AddRow<Button>(Resource::ui_icon_template_00, "unit_{0:D3}",
+                   [this](Button& button, int index) { button.SetData(dataList[index]); });
+    InitListData(static_cast<int>(dataList.size()));
+    showBalance(DrawRules::Chosen());
+  }
+
+  void showBalance(const gdZinda* draw) {
+    _have->setActive(draw);
+    if (!draw) return;
+    const bool costsDia = DrawRules::CostsDia(*draw);
+    for (const auto& label : {_haveTypeD1, _haveTypeD2}) label->setActive(costsDia);
+    for (const auto& label : {_haveTypeT1, _haveTypeT2}) label->setActive(!costsDia);
+    _haveIcon->setSpriteName(costsDia ? "icon_header_Jewel" : "icon_zindu_ticket");
+    _haveNum->setText(std::to_string(DrawRules::Balance(*draw)));
+  }
+};
+PART(UIZinduResult);
+
+class UIZinduResultView : public UIView {
+  void OnAwake() override {
+    gsTutorial::InvalidTapInFirstTutorial();
+    bsFadeManager::Instance()->Play(true);
+  }
+
+  void OnStart() override {
+    Show<UIZinduResult>(Resource::ui_zindu_result);
+    gsTutorial::CheckToPlayFirstTutorialInPass(Table::eIdTutorial::eT_1STZinduResult);
+  }
+};
+PART(UIZinduResultView);
+
+}  // namespace
