@@ -79,6 +79,9 @@ void RandomPlayer::actAtRandom(const std::vector<sight::Target>& targets) {
     game_.pass(TimeSpan::seconds(seconds));
   } else if (!targets.empty()) {
     touch(targets[chance_.below(std::ssize(targets))]);
+  } else {
+    note("taps the screen");  // a show may be waiting for that
+    game_.press({20, 360});
   }
 }
 

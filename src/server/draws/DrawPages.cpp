@@ -93,7 +93,7 @@ std::string detailsOf(const Call& call, const Draw& draw) {
     featured +=
         formatText("{0}{1}（★{2}）", featured.empty() ? "" : "、", std::string(unit.name1), unit.rarity);
   }
-  std::string html = "<img alt='' src='/webview/pictures/" + escaped(draw.banner) + ".png'>\n<table>\n" +
+  std::string html = "<table>\n" +
                      drawRow("期間", periodText(call, draw)) + drawRow("注目のなかま", featured);
   if (draw.single_flag) html += drawRow("1つうかべる", drawLimitText(draw.max_buy_cnt));
   if (draw.multi_flag) html += drawRow("まとめて（10こ）", drawLimitText(draw.max_buy_cnt_multi));

@@ -158,7 +158,7 @@ TEST(PrizeDraws, ALinkLeadsToADrawAndItsCompanionsLeadBackToIt) {
   const auto picture = game.find("pickup_25/panel/chara_image");
   game.tap("pickup_25/…/battlecheck_btn00");
   EXPECT_FALSE(picture->isActiveInTree() || game.reaches("btn_arrow_r"));
-  game.drag("pickup_25", {-600, 0});
+  game.drag("pickup_25/grip", {-600, 0});
   game.tap("pickup_25/…/skill_btn00");
   game.look("draws/pickup_motion");
   game.tap("pickup_25/…/illustcheck_btn00");
@@ -169,11 +169,11 @@ TEST(PrizeDraws, ALinkLeadsToADrawAndItsCompanionsLeadBackToIt) {
 
 TEST(PrizeDraws, ALostReplyIsPaidOnceAndASoldOutDrawIsGone) {
   Drawing game;
+  game.leaf(3);
   for (int left = 49; left >= 47; --left) {
-    if (left == 49) game.leaf(3);
     game.failNext(endpoints::ZindaResult, {.reply = GameServer::Fault::Drop});
     game.buy("zindu_8/zindu_btn_a/zindu_btn01");
-    game.answer();
+    game.answer(Playing::No);  // the left button tries again
     EXPECT_THAT(game.watch(), SizeIs(1));
     EXPECT_EQ(game.text("own_data/label_num"), std::to_string(left));
     game.checkStore();

@@ -53,7 +53,9 @@ struct UIZinduResult : UIListBase {
     // The new mark would cover the rarity, and the shade the mark of an awakening.
     void OnAwake() override {
       object()->find("ic_new")->setPosition({26, -42});
-      object()->find("ic_deactive")->get<Sprite>()->setDepth(3);
+      const auto shade = object()->find("ic_deactive")->get<Sprite>();
+      shade->setDepth(3);
+      shade->setAlpha(0.5f);
     }
   };
 
@@ -88,6 +90,8 @@ struct UIZinduResult : UIListBase {
     AddRow<Button>(Resource::ui_icon_template_00, "unit_{0:D3}",
                    [this](Button& button, int index) { button.SetData(dataList[index]); });
     InitListData(static_cast<int>(dataList.size()));
+    constexpr Vec2 firstInTheMiddle{272, -78};
+    if (dataList.size() == 1) scrollEx()->object()->setPosition({firstInTheMiddle, 0});
     showBalance(DrawRules::Chosen());
   }
 
