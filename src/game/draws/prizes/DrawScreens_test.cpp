@@ -10,6 +10,7 @@
 #include "game/Screens.h"
 #include "game/draws/prizes/DrawRules.h"
 #include "game/draws/prizes/UIZinduAnimation.h"
+#include "net/bsNetClient.h"
 #include "protocol/Zinda.h"
 #include "server/Rewards.h"
 #include "tables/ids/eStatusCodeTable.h"
@@ -169,16 +170,20 @@ TEST(PrizeDraws, ALinkLeadsToADrawAndItsCompanionsLeadBackToIt) {
 
 TEST(PrizeDraws, ALostReplyIsPaidOnceAndASoldOutDrawIsGone) {
   Drawing game;
+  bsNetClient::WWW_TIMEOUT_SEC = 1;
   game.leaf(3);
   for (int left = 49; left >= 47; --left) {
-    game.failNext(endpoints::ZindaResult, {.reply = GameServer::Fault::Drop});
+    Token lost = game.hold(endpoints::ZindaResult);
     game.buy("zindu_8/zindu_btn_a/zindu_btn01");
-    game.answer(Playing::No);  // the left button tries again
+    game.until([&] { return !game.dialog().empty(); });
+    lost.drop();
+    game.answer();  // tries again
     EXPECT_THAT(game.watch(), SizeIs(1));
     EXPECT_EQ(game.text("own_data/label_num"), std::to_string(left));
     game.checkStore();
     game.tap("btn_return");
   }
+  EXPECT_THAT(game.asked(endpoints::ZindaResult), SizeIs(6));
   EXPECT_FALSE(game.find("zindu_8"));
   EXPECT_TRUE(game.reaches(oneOfAll));
 }
