@@ -93,8 +93,8 @@ std::string detailsOf(const Call& call, const Draw& draw) {
     featured +=
         formatText("{0}{1}（★{2}）", featured.empty() ? "" : "、", std::string(unit.name1), unit.rarity);
   }
-  std::string html = "<table>\n" +
-                     drawRow("期間", periodText(call, draw)) + drawRow("注目のなかま", featured);
+  std::string html =
+      "<table>\n" + drawRow("期間", periodText(call, draw)) + drawRow("注目のなかま", featured);
   if (draw.single_flag) html += drawRow("1つうかべる", drawLimitText(draw.max_buy_cnt));
   if (draw.multi_flag) html += drawRow("まとめて（10こ）", drawLimitText(draw.max_buy_cnt_multi));
   html += "</table>\n";

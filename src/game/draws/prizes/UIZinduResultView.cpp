@@ -108,12 +108,11 @@ struct UIZinduResult : UIListBase {
 PART(UIZinduResult);
 
 class UIZinduResultView : public UIView {
-  void OnAwake() override {
-    gsTutorial::InvalidTapInFirstTutorial();
-    bsFadeManager::Instance()->Play(true);
-  }
+  void OnAwake() override { gsTutorial::InvalidTapInFirstTutorial(); }
 
   void OnStart() override {
+    // The draw has left the screen covered. Any earlier, the title of the last view would show.
+    if (!IsFromTheBackButton()) bsFadeManager::Instance()->Play(true);
     Show<UIZinduResult>(Resource::ui_zindu_result);
     gsTutorial::CheckToPlayFirstTutorialInPass(Table::eIdTutorial::eT_1STZinduResult);
   }
