@@ -1,11 +1,20 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "data/gdBelongings.h"
+#include "data/gdGiftBox.h"
+#include "data/gdShop.h"
 #include "data/gdUserData.h"
 #include "net/netSeq.h"
 #include "protocol/Equip.h"
 #include "protocol/Inventory.h"
+#include "protocol/Shop.h"
 #include "server/Rewards.h"
+#include "tables/gdTable.h"
+#include "tables/rows/M_Code.h"
+#include "tables/rows/M_Item.h"
+#include "tables/rows/M_MissionTreasure.h"
 #include "tests/Playing.h"
 #include "ui/list/UIListBase.h"
 
@@ -36,10 +45,14 @@ int entriesHeld(Playing& game) {
 TEST(Library, ShowsAllToTheVeteranAndLeadsToTheDetails) {
   Playing game(Veteran, View::UILibraryView);
   lookThroughLibrary(game, "library_");
-  game.tap("button_0");
-  EXPECT_THAT(game.dialog(), HasSubstr("灯ろうチケット"));
-  EXPECT_THAT(game.dialog(), Not(HasSubstr("120")));
-  game.back();
+  for (const auto& [tab, says] :
+       {std::pair(3, "ターン"), {5, "道場のはちまきの設計図"}, {6, "灯ろうチケット"}}) {
+    chooseLibraryTab(game, tab);
+    game.tap("button_0");
+    EXPECT_THAT(game.dialog(), HasSubstr(says));
+    EXPECT_THAT(game.dialog(), Not(HasSubstr("持っている数")));
+    game.back();
+  }
 
   const int details[] = {View::UIUnitStatusView, View::UISkillBlockDetailView, View::UIInChipDetailView};
   const auto list = [&] { return game.find("list_win/scrollview/grid")->get<UIListBase>(); };
@@ -87,4 +100,27 @@ TEST(Library, RemembersEquipmentThatWasSoldButNotItems) {
   EXPECT_TRUE(game.find("button_5/unacq")->isActive());
   chooseLibraryTab(game, 6);
   EXPECT_EQ(entriesHeld(game), 1);
+}
+
+TEST(Library, CanBeCompleted) {
+  Playing game(Newcomer, View::UIGiftBoxView);
+  Tasks::get().run([]() -> Task<> { co_await netSeqShopList::Ask(); });
+  game.until([] { return !gdUserData::Shop().ItemCoin.MShopItem.empty(); });
+  const gdTable& tables = *gdTable::Instance();
+
+  std::set<std::pair<int, std::uint32_t>> given;
+  const auto note = [&](const auto& rewards) {
+    for (const auto& reward : rewards) given.emplace(reward.type, reward.value);
+  };
+  note(gdUserData::GiftBox().Box);
+  note(tables.MissionTreasure);
+  for (const auto& offer : gdUserData::Shop().ItemCoin.MShopItem)
+    note(gdUserData::Shop().ItemList[offer.shop_item_grp_id]);
+
+  for (const auto& row : tables.Item)
+    EXPECT_TRUE(row.library_exclusion_flag || given.contains({RewardKind::eItem, row.item_id}))
+        << row.item_id;
+  for (const auto& row : tables.Code)
+    EXPECT_TRUE(row.library_exclusion_flag || given.contains({RewardKind::eCode, row.code_id}))
+        << row.code_id;
 }
