@@ -96,8 +96,10 @@ TEST(Library, RemembersEquipmentThatWasSoldButNotItems) {
   ASSERT_FALSE(gdUserData::Equipment().Equipment.contains(piece));
   EXPECT_THAT(gdUserData::Equipment().LibraryList, testing::Contains(105));
   chooseLibraryTab(game, 4);
-  EXPECT_FALSE(game.find("button_4/unacq")->isActive());
-  EXPECT_TRUE(game.find("button_5/unacq")->isActive());
+  EXPECT_EQ(entriesHeld(game), 3) << "with the avatar's first weapon and clothes";
+  game.tap("button_10");
+  EXPECT_THAT(game.dialog(), HasSubstr("灯台守の剣"));
+  game.back();
   chooseLibraryTab(game, 6);
   EXPECT_EQ(entriesHeld(game), 1);
 }
