@@ -34,7 +34,8 @@ TEST(RandomPlayer, TellsOfWhatIsBroken) {
          netSeqItemSale({101, 999}, nullptr);
        }},
       {"nothing has led on", [](Playing&) { UIDialogHolder::Instance()->SetInvalidTap(true); }},
-      {"differs from a fresh load", [](Playing&) { gdUserData::Unit().Character.erase(1); }},
+      // Not the companion among the gifts, whom a reply would bring back.
+      {"differs from a fresh load", [](Playing&) { gdUserData::Unit().Character.erase(2); }},
   };
   for (const auto& [told, breakIt] : cases) {
     Playing game(Newcomer, View::UIGiftBoxView);
