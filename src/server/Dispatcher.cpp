@@ -8,6 +8,7 @@
 #include "protocol/Reply.h"
 #include "server/account/AccountAnswers.h"
 #include "server/account/PlayRecord.h"
+#include "server/battles/Hall.h"
 
 namespace server {
 
@@ -86,6 +87,12 @@ std::string Request::header(std::string_view name) const {
   return at == headers.end() ? "" : at->second;
 }
 
+Dispatcher::Dispatcher(World& world, std::function<DateTime()> now) : world_(world), now_(std::move(now)) {
+  world.isLoggedIn = [this](std::uint64_t id) {
+    return std::ranges::any_of(sessions_, [&](const auto& entry) { return entry.second.player_id == id; });
+  };
+}
+
 const Dispatcher::Route* Dispatcher::routeOf(std::string_view path) {
   static const auto routes = [] {
     std::map<std::string_view, Route> found;
@@ -113,6 +120,7 @@ const Dispatcher::Route* Dispatcher::routeOf(std::string_view path) {
 }
 
 Reply Dispatcher::answer(const Request& request) try {
+  doDeeds();
   const Route* route = routeOf(request.path);
   if (!route) return refuse(SC_BadRequest);
   if (route->flags & Endpoint::WithoutCookie) return run(*route, request, nullptr);
@@ -188,7 +196,24 @@ void Dispatcher::tell(const Call& call, Session& session, const Shape& shape, vo
   fill(matchesOf(reply, Call::Brought::record()), body, nullptr, &call.brought);
 }
 
+void Dispatcher::doDeeds() {
+  while (const Hall::Deed deed = HeldHall(world_)->nextDeed()) {
+    bool done = false;
+    try {
+      Transaction store(world_.database);
+      Call call(world_, store, now_(), 0);
+      deed(call);
+      store.commit();
+      done = true;
+    } catch (...) {
+      reportException("storing what a battle brought");
+    }
+    HeldHall(world_)->finishDeed(done);
+  }
+}
+
 void Dispatcher::change(std::uint64_t player_id, const std::function<void(Call&)>& how) {
+  doDeeds();
   Transaction store(world_.database);
   Call call(world_, store, now_(), player_id);
   how(call);

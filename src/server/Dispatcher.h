@@ -18,12 +18,14 @@ struct Reply {
 // The game behind the addresses: leads one request after the other to its answer, each in a transaction.
 class Dispatcher {
  public:
-  Dispatcher(World& world, std::function<DateTime()> now) : world_(world), now_(std::move(now)) {}
+  Dispatcher(World& world, std::function<DateTime()> now);
 
   Reply answer(const Request& request);
   Reply refuse(int status) const;  // as it is told without any answer
   // The same for what isn't a request. What it throws is passed on, and nothing is changed then.
   void change(std::uint64_t player_id, const std::function<void(Call&)>& how);
+  // What battles have left to be stored, each in a transaction. It also comes before a request or a change.
+  void doDeeds();
   void endSessions() { sessions_.clear(); }
 
  private:

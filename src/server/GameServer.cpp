@@ -11,16 +11,20 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/base/Token.h"
 #include "engine/data/Gzip.h"
+#include "net/link/Framing.h"
 #include "server/Dispatcher.h"
 #include "server/Site.h"
 #include "server/account/AccountAnswers.h"
+#include "server/battles/Switchboard.h"
 
 namespace {
 
 using server::Request;
 using Fault = GameServer::Fault;
 using Values = std::map<std::string, std::string, std::less<>>;
+using OwnedResponse = std::unique_ptr<MHD_Response, void (*)(MHD_Response*)>;
 
 constexpr std::size_t longestRequest = 1 << 20;
 constexpr const char* jsonType = "application/json";
@@ -69,7 +73,7 @@ MHD_Result send(MHD_Connection* connection, const Request& request, Response wha
   const bool packed = what.type == jsonType && request.header("accept-encoding").find("gzip") != body.npos;
   if (packed) body = textOf(gzip(bytesOf(body)));
 
-  const std::unique_ptr<MHD_Response, void (*)(MHD_Response*)> response(
+  const OwnedResponse response(
       fault.reply == Fault::Cut
           ? cutResponse(body)
           : MHD_create_response_from_buffer(body.size(), body.data(), MHD_RESPMEM_MUST_COPY),
@@ -88,29 +92,39 @@ MHD_Result send(MHD_Connection* connection, const Request& request, Response wha
 
 struct GameServer::Http {
   explicit Http(Options options);
+  ~Http() { switchboard_.stop(); }  // the daemon doesn't stop while it has lent out a socket
 
   void listen(const Options& options);
   bool listenAt(std::uint16_t port, std::chrono::seconds patience);
   static MHD_Result receive(void* self, MHD_Connection* connection, const char* url, const char* method,
                             const char*, const char* upload, std::size_t* size, void** state);
   MHD_Result answer(MHD_Connection* connection, const Request& request);
+  MHD_Result upgrade(MHD_Connection* connection, const Request& request, const Fault& fault);
   Response replyTo(const Request& request, int fault);
   Response pageFor(const Request& request, Values query, int fault);
   void change(std::uint64_t player_id, const std::function<void(server::Call&)>& how);
+  void between(const std::function<void()>& work);
 
   std::mutex mutex_;  // the game answers one request after the other
+  const std::function<DateTime()> now_;
   server::World world_;
   server::Dispatcher game_;
+  server::Switchboard switchboard_;
   std::mutex faultsMutex_;
   std::function<Fault(const std::string&)> faults_;
   std::unique_ptr<MHD_Daemon, void (*)(MHD_Daemon*)> daemon_{nullptr, &MHD_stop_daemon};
 };
 
 GameServer::Http::Http(Options options)
-    : world_(
+    : now_(std::move(options.now)),
+      world_(
           options.data, options.tables ? options.tables : [](gdTable& tables) { tables.CreateRegident(); },
           std::move(options.content), options.seed ? options.seed : std::random_device()()),
-      game_(world_, std::move(options.now)) {
+      game_(world_, now_),
+      switchboard_(world_, now_, [this] {
+        std::lock_guard guard(mutex_);
+        game_.doDeeds();
+      }) {
   listen(options);
 }
 
@@ -138,10 +152,10 @@ bool GameServer::Http::listenAt(std::uint16_t port, std::chrono::seconds patienc
     delete static_cast<Request*>(*state);
   };
   daemon_.reset(MHD_start_daemon(
-      MHD_USE_AUTO_INTERNAL_THREAD | MHD_USE_THREAD_PER_CONNECTION, port, nullptr, nullptr, &receive, this,
-      MHD_OPTION_SOCK_ADDR, reinterpret_cast<sockaddr*>(&address), MHD_OPTION_NOTIFY_COMPLETED, finished,
-      nullptr, MHD_OPTION_CONNECTION_LIMIT, mostConnections, MHD_OPTION_CONNECTION_TIMEOUT,
-      static_cast<unsigned>(patience.count()), MHD_OPTION_END));
+      MHD_USE_AUTO_INTERNAL_THREAD | MHD_USE_THREAD_PER_CONNECTION | MHD_ALLOW_UPGRADE, port, nullptr,
+      nullptr, &receive, this, MHD_OPTION_SOCK_ADDR, reinterpret_cast<sockaddr*>(&address),
+      MHD_OPTION_NOTIFY_COMPLETED, finished, nullptr, MHD_OPTION_CONNECTION_LIMIT, mostConnections,
+      MHD_OPTION_CONNECTION_TIMEOUT, static_cast<unsigned>(patience.count()), MHD_OPTION_END));
   return daemon_ != nullptr;
 }
 
@@ -173,6 +187,7 @@ MHD_Result GameServer::Http::answer(MHD_Connection* connection, const Request& r
   const Fault fault = faults ? faults(request.path) : Fault{};
   std::this_thread::sleep_for(fault.delay);
 
+  if (request.path.starts_with(server::Hall::linkFolder)) return upgrade(connection, request, fault);
   return send(connection, request,
               request.path.starts_with("api/")
                   ? replyTo(request, fault.status)
@@ -180,9 +195,43 @@ MHD_Result GameServer::Http::answer(MHD_Connection* connection, const Request& r
               fault);
 }
 
-Response GameServer::Http::replyTo(const Request& request, int fault) {
+// The ticket is used up only when the socket has come to the switchboard.
+MHD_Result GameServer::Http::upgrade(MHD_Connection* connection, const Request& request, const Fault& fault) {
+  if (fault.status || fault.reply)
+    return send(connection, request, failure(fault.status ? fault.status : MHD_HTTP_BAD_GATEWAY), fault);
+  server::HeldHall(world_)->advance(now_());
+  if (!server::HeldHall(world_)->ticketWith(&server::Hall::Ticket::path, request.path))
+    return send(connection, request, failure(MHD_HTTP_FORBIDDEN));
+  const std::string key = request.header("sec-websocket-key");
+  if (lowerCase(request.header("upgrade")) != "websocket" || key.empty() ||
+      request.header("sec-websocket-version") != "13")
+    return send(connection, request, failure(MHD_HTTP_BAD_REQUEST));
+
+  const MHD_UpgradeHandler lend = [](void* self, MHD_Connection*, void* state, const char* early,
+                                     std::size_t size, MHD_socket socket, MHD_UpgradeResponseHandle* lent) {
+    static_cast<Http*>(self)->switchboard_.adopt(
+        {socket, static_cast<Request*>(state)->path, {early, size}, [lent] {
+           MHD_upgrade_action(lent, MHD_UPGRADE_ACTION_CLOSE);
+         }});
+  };
+  const OwnedResponse response(MHD_create_response_for_upgrade(lend, this), &MHD_destroy_response);
+  MHD_add_response_header(response.get(), "Upgrade", "websocket");
+  MHD_add_response_header(response.get(), "Sec-WebSocket-Accept", Framing::acceptanceOf(key).c_str());
+  return MHD_queue_response(connection, MHD_HTTP_SWITCHING_PROTOCOLS, response.get());
+}
+
+// The battles are brought up to the time first, while the game isn't locked yet.
+void GameServer::Http::between(const std::function<void()>& work) {
+  server::HeldHall(world_)->advance(now_());
+  const Token tell([this] { switchboard_.wake(); });
   std::lock_guard guard(mutex_);
-  return {.reply = fault ? game_.refuse(fault) : game_.answer(request)};
+  work();
+}
+
+Response GameServer::Http::replyTo(const Request& request, int fault) {
+  Response response;
+  between([&] { response.reply = fault ? game_.refuse(fault) : game_.answer(request); });
+  return response;
 }
 
 Response GameServer::Http::pageFor(const Request& request, Values query, int fault) {
@@ -194,8 +243,7 @@ Response GameServer::Http::pageFor(const Request& request, Values query, int fau
 }
 
 void GameServer::Http::change(std::uint64_t player_id, const std::function<void(server::Call&)>& how) {
-  std::lock_guard guard(mutex_);
-  game_.change(player_id, how);
+  between([&] { game_.change(player_id, how); });
 }
 
 GameServer::GameServer(Options options) : http_(std::make_unique<Http>(std::move(options))) {}
@@ -207,8 +255,7 @@ DateTime GameServer::japanTime() { return SystemTime().universalTime() + TimeSpa
 
 std::uint64_t GameServer::addPlayer(const std::string& uuid, const std::string& player_name) {
   std::uint64_t id = 0;
-  change(0,
-         [&](server::Call& call) { settle(call.store, {uuid}, id = server::addPlayer(call, player_name)); });
+  change(0, [&](server::Call& call) { settle(call, {uuid}, id = server::addPlayer(call, player_name)); });
   return id;
 }
 
@@ -230,6 +277,17 @@ void GameServer::setChance(std::uint64_t seed) {
 void GameServer::setFaults(std::function<Fault(const std::string&)> faults) {
   std::lock_guard guard(http_->faultsMutex_);
   http_->faults_ = std::move(faults);
+}
+
+void GameServer::setLinkFaults(server::LinkFaults faults) {
+  http_->switchboard_.setFaults(std::move(faults));
+}
+
+GameServer::Load GameServer::load() {
+  const server::HeldHall hall(http_->world_);
+  hall->advance(http_->now_());
+  http_->switchboard_.wake();
+  return {http_->switchboard_.links(), hall->rooms<server::Room>().size()};
 }
 
 void GameServer::endSessions() {

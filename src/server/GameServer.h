@@ -3,6 +3,7 @@
 
 #include "engine/base/DateTime.h"
 #include "server/ServerContent.h"
+#include "server/battles/LinkFault.h"
 
 namespace server {
 struct Call;
@@ -48,8 +49,14 @@ class GameServer {
     int status = 0;
     enum { None, Garbage, Cut, Drop } reply = None;
   };
-  // Asked for every request, also for files and pages, in any thread.
+  // Asked for every request, also for files, pages and the handshakes of links ("link/…"), in any thread.
   void setFaults(std::function<Fault(const std::string& path)> faults);
+  void setLinkFaults(server::LinkFaults faults);
+  struct Load {
+    std::size_t links = 0, rooms = 0;  // pairings, battles, visits to the lobby and matches
+    bool operator==(const Load&) const = default;
+  };
+  Load load();
   // All have to log in again.
   void endSessions();
   // Newer master data, as the master reply brings them: {"m_item":[…],"delete_list":[…]}

@@ -174,4 +174,13 @@ void addPlayerExp(Call& call, std::uint32_t exp) {
   }
 }
 
+void playCard(Call& call, std::uint16_t& carried) {
+  count(call, &Play::spcard_use);
+  auto* pile = find(call.player.u_spcard, carried);
+  if (pile && pile->num)
+    --pile->num;
+  else
+    carried = 0;
+}
+
 }  // namespace server

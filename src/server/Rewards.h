@@ -34,4 +34,7 @@ bsNetResCommonReward rewardOf(const auto& row) {
 void setRank(Call& call, std::uint32_t player_rank);  // with the limits that go with it
 void addPlayerExp(Call& call, std::uint32_t exp);
 
+// A card that was played is gone; its party takes the next one of its kind.
+void playCard(Call& call, std::uint16_t& carried);
+
 }  // namespace server

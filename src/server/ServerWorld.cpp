@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "protocol/Master.h"
+#include "server/battles/Hall.h"
 #include "tables/rows/MasterInfoTable.h"
 
 namespace server {
@@ -22,7 +23,10 @@ World::World(const std::filesystem::path& folder, const std::function<void(gdTab
   fill(tables);
   content.check(tables);
   battle = BattleMaster::of(tables);
+  hall = std::make_unique<Hall>(content.of<BattleContent>(), address);
 }
+
+World::~World() = default;
 
 void World::publish(DateTime date, std::string_view changes) {
   auto members = json::members(changes);

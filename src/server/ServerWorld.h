@@ -10,10 +10,13 @@
 
 namespace server {
 
+class Hall;
+
 // All that the server knows.
 struct World {
   World(const std::filesystem::path& folder, const std::function<void(gdTable&)>& fill, Content what,
         std::uint64_t seed);
+  ~World();
 
   gdTable tables;
   const Content content;
@@ -22,6 +25,8 @@ struct World {
   std::string address;  // of the server, with a "/" at the end
   BattleMaster battle;
   std::map<std::uint64_t, Player> townspeople;  // those who were needed so far (guilds/Townspeople.h)
+  std::unique_ptr<Hall> hall;  // the battles that run, under a lock of their own (battles/Hall.h)
+  std::function<bool(std::uint64_t player_id)> isLoggedIn;
 
   // Newer master data: the changed tables and what was removed, as the master's reply has them.
   struct Update {

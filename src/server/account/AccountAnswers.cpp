@@ -2,6 +2,7 @@
 
 #include "protocol/Account.h"
 #include "server/Rewards.h"
+#include "server/battles/Hall.h"
 #include "tables/ids/eDialogInputTable.h"
 
 namespace server {
@@ -29,8 +30,11 @@ std::uint64_t playerCalled(Transaction& store, std::uint64_t public_id) {
   return store.named(publicIds, std::to_string(public_id));
 }
 
-void settle(Transaction& store, const Caller& device, std::uint64_t player_id) {
+void settle(const Call& call, const Caller& device, std::uint64_t player_id) {
   require(player_id && !device.uuid.empty());
+  Transaction& store = call.store;
+  if (const std::uint64_t former = playerOn(store, device.uuid); former != player_id)
+    for (const std::uint64_t id : {former, player_id}) HeldHall(call)->dismiss(id);
   store.setName(devices, player_id, device.uuid);
   if (!device.backup_id.empty()) store.setName(backups, player_id, device.backup_id);
 }
@@ -66,7 +70,7 @@ ANSWER(Auth) {
   require(own, SC_RequiredPlayerInfo);
   require(backup || call.caller.backup_id.empty() || call.store.nameOf(backups, own).empty(),
           SC_BackupIDChanged);
-  settle(call.store, call.caller, own);
+  settle(call, call.caller, own);
   call.as(own).player.last_login_date = call.now;
   body.player_id = own;
 }
@@ -76,7 +80,7 @@ ANSWER(Regist) {
   if (const std::uint64_t own = here(call))
     return require(call.as(own).player.player_name == sent.player_name, SC_Conflict);
   checkName(call, sent.player_name, Table::eDialogInputTable::NEWPLAYERNAME);
-  settle(call.store, call.caller, addPlayer(call, sent.player_name));
+  settle(call, call.caller, addPlayer(call, sent.player_name));
 }
 
 ANSWER(Player) { call.everything = true; }
@@ -101,7 +105,7 @@ ANSWER(PlayerTutorial) {
 // The device's own data, or those of its backups?
 ANSWER(SaveDataPlayerSelect) {
   require(sent.savedata_type == 1 || sent.savedata_type == 2);
-  settle(call.store, call.caller, sent.savedata_type == 1 ? here(call) : kept(call));
+  settle(call, call.caller, sent.savedata_type == 1 ? here(call) : kept(call));
 }
 
 // Go on with those of the backups, or begin anew?
@@ -109,11 +113,11 @@ ANSWER(SaveDataContinueSelect) {
   const std::uint64_t backup = kept(call);
   require(backup && (sent.savedata_type == 0 || sent.savedata_type == 2));
   if (sent.savedata_type == 2)
-    settle(call.store, call.caller, backup);
+    settle(call, call.caller, backup);
   else
     call.store.setName(backups, backup, "");
 }
 
-ANSWER(SaveDataChange) { settle(call.store, call.caller, here(call)); }
+ANSWER(SaveDataChange) { settle(call, call.caller, here(call)); }
 
 }  // namespace server

@@ -19,8 +19,9 @@ std::uint64_t addPlayer(const Call& call, const std::string& player_name);
 std::uint64_t playerOn(Transaction& store, std::string_view uuid);
 std::uint64_t playerCalled(Transaction& store, std::uint64_t public_id);
 
-// From now on the device and its backups belong to this player, and to nobody else.
-void settle(Transaction& store, const Caller& device, std::uint64_t player_id);
+// From now on the device and its backups belong to this player, and to nobody else. Whoever loses a device by
+// it loses their links to battles.
+void settle(const Call& call, const Caller& device, std::uint64_t player_id);
 
 // What tells a player which data these are.
 template <class Data>

@@ -53,7 +53,7 @@ ANSWER(TransferInput) {
   require(!here, SC_DeniedSelfTransferCode);
   require(!sent.token.empty() && sent.token == transfer.confirmation);
   transfer = {.used_code = sent.transfer_code};
-  settle(call.store, call.caller, other.player.player_id);
+  settle(call, call.caller, other.player.player_id);
 }
 
 }  // namespace server

@@ -28,11 +28,16 @@ GuildAvatarDetailResultProtocol::BODY avatarDetailOf(const Player& player) {
   auto chosen = std::ranges::find(player.u_avatar, player.u_party_gvg.avatar_no, &Avatar::avatar_no);
   if (chosen == player.u_avatar.end())
     chosen = std::ranges::min_element(player.u_avatar, {}, &Avatar::avatar_no);
+  return avatarDetailOf(player, *chosen, chosen->am_no_gvg);
+}
 
+GuildAvatarDetailResultProtocol::BODY avatarDetailOf(const Player& player, const bsNetResCommonAvatar& chosen,
+                                                     std::uint8_t am_no) {
+  using Avatar = bsNetResCommonAvatar;
   GuildAvatarDetailResultProtocol::BODY detail;
-  Avatar& avatar = detail.u_avatar.emplace().emplace_back(*chosen);
+  Avatar& avatar = detail.u_avatar.emplace().emplace_back(chosen);
   withoutMarkup(avatar.name);
-  avatar.am_no_single = avatar.am_no_gvg;
+  avatar.am_no_single = avatar.am_no_gvg = am_no;
   std::erase_if(avatar.u_skillblock_position,
                 [&](auto& position) { return position.am_no != avatar.am_no_gvg; });
 

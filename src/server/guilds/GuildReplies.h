@@ -10,6 +10,9 @@ namespace server {
 
 // The avatar for guild battles with all that it wears and has on its board for them. The player needs one.
 GuildAvatarDetailResultProtocol::BODY avatarDetailOf(const Player& player);
+// The same for any of their avatars, with this board as its only one.
+GuildAvatarDetailResultProtocol::BODY avatarDetailOf(const Player& player, const bsNetResCommonAvatar& chosen,
+                                                     std::uint8_t am_no);
 inline gdAvatar guildAvatarOf(const Player& player) { return avatarOf(avatarDetailOf(player)); }
 
 std::uint32_t powerOf(const Call& call, const Player& player);

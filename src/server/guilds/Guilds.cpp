@@ -4,6 +4,7 @@
 
 #include "app/StringExtensions.h"
 #include "engine/base/Text.h"
+#include "server/battles/GuildBattleAnswers.h"
 #include "server/guilds/GuildBoard.h"
 #include "server/guilds/TownLife.h"
 #include "server/guilds/Townspeople.h"
@@ -122,6 +123,8 @@ void moveMember(const Call& call, std::uint64_t player_id, Guild* to) {
   Guild* const from = guildOf(call, player_id);
   if (from == to) return;
   require(!to || to->hasRoom(), SC_ExceedGuildCapacity);
+  for (const Guild* guild : {from, to})
+    require(!guild || !hasEnteredBattle(call, guild->guild_id), SC_LimitedGuildOperation);
 
   if (from) leaveGuild(call, *from, player_id);
   if (to) enterGuild(call, *to, player_id);

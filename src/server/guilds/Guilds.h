@@ -72,8 +72,8 @@ std::vector<Guild*> allGuilds(const Call& call, std::uint16_t gvg_class_id = 0);
 std::vector<std::uint64_t> freeTownspeople(const Call& call);
 
 // Every change of members: the player leaves their guild, if any, for this one, or with null for none. The
-// first one in a guild leads it. It refuses before it changes anything, with 490 when there is no room.
-// A guild that ends by this is blank afterwards.
+// first one in a guild leads it. It refuses before it changes anything, with 490 when there is no room,
+// with 475 while either is in a battle that it has entered. A guild that ends by this is blank afterwards.
 void moveMember(const Call& call, std::uint64_t player_id, Guild* to);
 // As leader or sub-leader, in the place of the former one.
 void appoint(const Call& call, Guild& guild, Guild::Member& member, std::uint8_t leader_role_type);

@@ -18,9 +18,6 @@ ANSWER(Master) {
   if (call.caller.master_date != update.date.text()) call.members = update.members;
 }
 
-ANSWER(BaseInterval) {
-  body.gvg_status = BaseIntervalResultProtocol::GvGStatus_Wait;
-  body.m_home_message = call.content<Announcements>().m_home_message;
-}
+ANSWER(BaseInterval) { body.m_home_message = call.content<Announcements>().m_home_message; }
 
 }  // namespace server

@@ -169,16 +169,6 @@ void growBlocks(Call& call, const bsNetResCommonAvatar& avatar, std::uint32_t ex
   }
 }
 
-// A card that was played is gone; the party takes the next one of its kind.
-void playCard(Call& call, Party& party) {
-  count(call, &Play::spcard_use);
-  auto* pile = find(call.player.u_spcard, party.spcard_id);
-  if (pile && pile->num)
-    --pile->num;
-  else
-    party.spcard_id = 0;
-}
-
 void countResult(Call& call, const MissionResultRequestBody& result) {
   const bool won = result.assessment_rank > Rank::eRankD;
   count(call, &Play::mission_clear, won);
@@ -238,10 +228,8 @@ ANSWER(MissionStart) {
     missions.wave_list = wavesOf(call, sent.mission_id, sent.difficulty);
   }
 
-  const BattleMaster& battle = call.world.battle;
   body.wave_list = missions.wave_list;
-  body.master_hash = battle.hash;
-  if (sent.master_hash != battle.hash) body.master_url = call.world.address + battle.path;
+  call.world.battle.tell(call.world.address, sent.master_hash, body.master_hash, body.master_url);
 }
 
 ANSWER(MissionRestart) {
@@ -292,7 +280,7 @@ ANSWER(MissionResult) {
     befriend(call, *unit, gains.friendly, unitRewards);
     if (clear) inspire(call, *unit, taught);
   }
-  if (sent.spcard_flag && party.spcard_id) playCard(call, party);
+  if (sent.spcard_flag && party.spcard_id) playCard(call, party.spcard_id);
 
   const int rank = clear ? sent.assessment_rank : Rank::eRankC;
   for (const std::uint32_t wave : won)

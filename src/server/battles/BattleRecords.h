@@ -1,0 +1,70 @@
+#pragma once
+#include "gvg/Context.h"
+#include "protocol/BattlePackets.h"
+#include "server/Call.h"
+
+// What is kept of finished battles. Each is on the disk before a client hears of the end.
+//
+//   const GuildBattleRecord* latest = call.store.find<GuildBattleRecord>(guild_id);  // null before the first
+//   const ArenaRecord* match = call.store.find<ArenaRecord>(player_id);
+namespace server {
+
+constexpr int noTeam = -1;
+
+// Under the id of each guild of which a real player has entered, until its next one.
+struct GuildBattleRecord {
+  static constexpr const char* kind = "guild battle";
+  struct Fighter {
+    bsNetResCommonGuildPlayer player;  // when the teams were fixed
+    bool guest = false, entered = false;
+    btl::SAggregate figures;
+    RECORD(Fighter, player, guest, entered, figures)
+  };
+  struct Side {
+    bsNetResCommonGuild guild;  // when the teams were fixed
+    bool cpu_flag = false;      // it was made up, and is in no store
+    std::vector<Fighter> fighters;
+    std::int32_t btl_pow_max = 0, btl_pow = 0;  // at the start and at the end
+    RECORD(Side, guild, cpu_flag, fighters, btl_pow_max, btl_pow)
+
+    bool wasEntered() const { return std::ranges::any_of(fighters, &Fighter::entered); }
+  };
+  std::array<Side, 2> sides;  // by team: red, blue
+  std::int32_t win_team = noTeam, first_cmd_team = noTeam;
+  bool turn_over = false;
+  std::vector<btl::CBattleLog> logs;  // of every turn, from 1
+  DateTime end_date;
+  RECORD(GuildBattleRecord, sides, win_team, first_cmd_team, turn_over, logs, end_date)
+};
+
+// Under the id of each real player, from the end of a match that counts until their next start.
+struct ArenaRecord {
+  static constexpr const char* kind = "arena match";
+  enum Outcome : std::uint8_t { Won = 1, Lost, Drawn };
+  struct Side {
+    std::uint64_t player_id = 0;
+    Outcome outcome{};  // both lose when both are silent
+    bool escaped = false;
+    RECORD(Side, player_id, outcome, escaped)
+  };
+  std::string pairkey;
+  std::uint32_t pvp_id = 0;
+  std::array<Side, 2> sides;  // red, blue
+  std::int32_t turns = 0;
+  DateTime end_date;
+  RECORD(ArenaRecord, pairkey, pvp_id, sides, turns, end_date)
+};
+
+// `call.own<ArenaCounts>()`
+struct ArenaCounts {
+  static constexpr const char* kind = "arena";
+  std::vector<bsNetResCommonUPvP> u_pvp;
+  RECORD(ArenaCounts, u_pvp)
+};
+NUMBER(bsNetResCommonUPvP, pvp_id)
+
+// All that a battle's end changes in the store, in one transaction and once. `call` may be anybody's.
+void settleBattle(const Call& call, GuildBattleRecord record);
+void settleBattle(const Call& call, const ArenaRecord& record);
+
+}  // namespace server

@@ -1,0 +1,125 @@
+#include "server/battles/GuildBattleAnswers.h"
+
+#include "engine/data/Cipher.h"
+#include "engine/data/Rijndael.h"
+#include "protocol/GuildBattle.h"
+#include "protocol/Home.h"
+#include "server/Site.h"
+#include "server/battles/Opponents.h"
+
+namespace server {
+namespace {
+
+using namespace eStatusCodeTable;
+using BattleStart = GuildBtlStartResultProtocol;
+
+constexpr std::string_view contextFolder = "battle/context/";
+
+GuildBattle* runningBattle(const Hall& hall, std::uint64_t guild_id) {
+  GuildBattle* battle = roomOfGuild<GuildBattle>(hall, guild_id);
+  return battle && battle->isRunning() ? battle : nullptr;
+}
+
+void tellOpponent(const GuildBattleRecord::Side& side, BattleStart::BODY& body) {
+  body.cpu_flag = side.cpu_flag;
+  body.mg_gvg_guild = side.guild;
+  auto& members = body.mg_gvg_guild_player.emplace();
+  for (const auto& fighter : side.fighters)
+    if (!fighter.guest) members.push_back(fighter.player);
+}
+
+// The hall isn't held while the teams are built, as all battles would wait meanwhile.
+void fixTeams(const Call& call, std::uint64_t guild_id) {
+  const auto paired = [&] {
+    const HeldHall hall(call);
+    const Pairing* pairing = roomOfGuild<Pairing>(*hall, guild_id);
+    return pairing ? std::optional(pairing->sides) : std::nullopt;
+  }();
+  if (!paired) return;
+  const auto sides = refreshed(call, *paired);
+  const auto battle = sides ? contextOf(call, *sides) : nullptr;
+  GuildBattleRecord record;
+  if (sides) record.sides = {recordOf(call, (*sides)[0]), recordOf(call, (*sides)[1])};
+  FightRules rules(call);
+
+  const HeldHall hall(call);
+  if (Pairing* pairing = roomOfGuild<Pairing>(*hall, guild_id)) hall->close(*pairing);
+  if (sides) hall->open<GuildBattle>(std::move(rules), *battle, std::move(record));
+}
+
+// False when the guild has no battle.
+bool tellBattle(const Call& call, std::uint64_t guild_id, BattleStart::BODY& body) {
+  const HeldHall hall(call);
+  GuildBattle* battle = roomOfGuild<GuildBattle>(*hall, guild_id);
+  if (!battle) return false;
+  require(!battle->isRunning() || battle->fights(call.player.player_id), SC_ForbiddenGuildBattle);
+  tellOpponent(battle->record().sides[1 - *battle->teamOf(guild_id)], body);
+  body.result_code = battle->isRunning() ? BattleStart::ResultCodeOK : BattleStart::ResultCodeClose;
+  if (!battle->isRunning()) return true;
+
+  Hall::Ticket& ticket = hall->issue(*battle, call.player.player_id, "guild");
+  body.battle_url = hall->addressOf(ticket);
+  body.context_url = call.world.address + std::string(contextFolder) + (ticket.file = World::code(32));
+  body.context_hash = toHex(
+      sha1({reinterpret_cast<const std::uint8_t*>(battle->opening.get()), sizeof(btl::SBattleContext)}));
+  body.context_key = World::code(32), body.context_iv = World::code(32);
+  ticket.download = [context = battle->opening, key = body.context_key, iv = body.context_iv] {
+    return toBase64(*encipherRijndael(bytesOf(toJson(*context)), bytesOf(key), bytesOf(iv)));
+  };
+  return true;
+}
+
+}  // namespace
+
+bool isInBattle(const Call& call, std::uint64_t guild_id) { return runningBattle(*HeldHall(call), guild_id); }
+
+bool hasEnteredBattle(const Call& call, std::uint64_t guild_id) {
+  const HeldHall hall(call);
+  const GuildBattle* battle = runningBattle(*hall, guild_id);
+  return battle && battle->record().sides[*battle->teamOf(guild_id)].wasEntered();
+}
+
+ANSWER(GuildBtlStart) {
+  require(std::cmp_equal(sent.engine_version, gvg::engineVersion), SC_RequiredNewestVersion);
+  const Guild& guild = ownGuild(call);
+  call.world.battle.tell(call.world.address, sent.master_hash, body.master_hash, body.master_url);
+  fixTeams(call, guild.guild_id);
+  if (tellBattle(call, guild.guild_id, body)) return;
+
+  std::array<GuildSide, 2> sides = pairGuild(call, guild);
+  body.result_code = BattleStart::ResultCodeDontStart;
+  tellOpponent(recordOf(call, sides[0]), body);
+  HeldHall(call)->open<Pairing>(std::move(sides));
+}
+
+// The link stays until the client closes it, which would take a close of ours for a failure.
+ANSWER(GuildBtlExit) {
+  call.everything = true;  // the card was taken before this request
+  const HeldHall hall(call);
+  for (GuildBattle* battle : hall->rooms<GuildBattle>()) battle->onGone(call.player.player_id);
+}
+
+ALSO(BaseInterval) {
+  using Interval = BaseIntervalResultProtocol;
+  body.gvg_status = Interval::GvGStatus_Wait;
+  body.next_gvg_date = call.now;
+  const Guild* guild = guildOf(call, call.player.player_id);
+  if (!guild) return;
+  const HeldHall hall(call);
+  if (roomOfGuild<Pairing>(*hall, guild->guild_id)) body.gvg_status = Interval::GvGStatus_Ready;
+  if (const GuildBattle* battle = runningBattle(*hall, guild->guild_id)) {
+    body.gvg_status = Interval::GvGStatus_Battle;
+    body.next_gvg_date = battle->start().value_or(call.now);
+  }
+}
+
+SERVES(contextFolder) {
+  std::function<std::string()> download;
+  visit.enter([&](Call& call) {
+    const HeldHall hall(call);
+    if (const auto* ticket = hall->ticketWith(&Hall::Ticket::file, visit.rest)) download = ticket->download;
+  });
+  return download ? std::optional(Page{download(), "text/plain"}) : std::nullopt;
+}
+
+}  // namespace server

@@ -1,0 +1,11 @@
+#pragma once
+#include "server/Call.h"
+
+namespace server {
+
+// From the fixing of the teams to the end.
+bool isInBattle(const Call& call, std::uint64_t guild_id);
+// The same, but only once a real player of the guild has entered: its members can't change then.
+bool hasEnteredBattle(const Call& call, std::uint64_t guild_id);
+
+}  // namespace server

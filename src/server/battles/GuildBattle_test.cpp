@@ -1,0 +1,359 @@
+#include "engine/base/Log.h"
+#include "protocol/GuildInvitation.h"
+#include "protocol/GuildRoster.h"
+#include "protocol/Home.h"
+#include "rules/Growth.h"
+#include "server/guilds/GuildReplies.h"
+#include "tests/TestBattles.h"
+
+namespace {
+
+using namespace btl;
+using namespace eStatusCodeTable;
+using namespace testing;
+using server::Call;
+using server::GuildBattleRecord;
+using enum EBattleCommandID;
+
+struct GuildBattles : BattleTest {
+  std::pair<int, DateTime> gvgStatus(Id id) {
+    const auto body = as(id).send<BaseIntervalResultProtocol>("base/interval", NoFields{});
+    return {body.gvg_status, body.next_gvg_date};
+  }
+  int startStatus(Id id, const GuildBtlStartRequestBody& sent) {
+    return as(id).post("guild/btlstart", toJson(sent)).status;
+  }
+  int join(Id id, Id guild_id) {
+    return as(id).post("guild/request", "{\"guild_id\":" + std::to_string(guild_id) + "}").status;
+  }
+  static std::int64_t powerOf(const GuildBattleRecord::Side& side) {
+    std::int64_t sum = 0;
+    for (const auto& fighter : side.fighters) sum += fighter.player.avatar_info.btl_power;
+    return sum;
+  }
+  static void autoPlay(Client& client) { client.send(CPacket_c2s_setAutoMode{client.id, 1}); }
+  static std::vector<std::string> said(const Client& client) {
+    std::vector<std::string> lines;
+    for (const auto& packet : client.heard<CPacket_s2c_chat>()) lines.push_back(packet.chat_log->say);
+    return lines;
+  }
+};
+
+TEST_F(GuildBattles, TheStartLeadsFromPairingToResultAndRoundAgain) {
+  const Id loner = newcomer("ソラ"), nagi = founder("ナギ");
+  EXPECT_EQ(startStatus(loner, startRequest(nagi)), SC_NotFoundOwnGuild);
+  EXPECT_EQ(startStatus(nagi, {server::corpsId, gvg::engineVersion}), SC_GuildMismatch);
+  EXPECT_EQ(startStatus(nagi, {guildOf(nagi), gvg::engineVersion - 1}), SC_RequiredNewestVersion);
+  EXPECT_EQ(gvgStatus(nagi), std::pair(2, now));
+
+  const Start paired = start(nagi);
+  EXPECT_EQ(paired.result_code, 3);
+  EXPECT_EQ(paired.battle_url, "");
+  EXPECT_EQ(paired.mg_gvg_guild_player->size(), paired.mg_gvg_guild->player_num);
+  EXPECT_EQ(gvgStatus(nagi), std::pair(4, now));
+
+  const Start first = start(nagi), second = start(nagi);
+  EXPECT_EQ(first.result_code, 1);
+  EXPECT_EQ(first.mg_gvg_guild->name, paired.mg_gvg_guild->name);
+  EXPECT_NE(first.master_url, "");
+  EXPECT_NE(first.battle_url, second.battle_url);
+  EXPECT_NE(first.context_key, second.context_key);
+
+  Client& client = connect(prepared(nagi, first), first.battle_url);
+  EXPECT_EQ(client.last<CPacket_s2c_enter>().until_start_milli_seconds, 20'000);
+  EXPECT_EQ(gvgStatus(nagi), std::pair(3, now + TimeSpan::seconds(20)));
+  pass(19.5);
+  client.command(client.id, eNormalAttack);
+  client.sendText(R"({"type":"c2s:probe"})");
+  EXPECT_EQ(client.count(PacketType::wrongCommand), 1u);
+  EXPECT_EQ(client.last<CPacket_s2c_preStart>().until_start_milli_seconds, 500);
+  pass(0.5);
+  EXPECT_EQ(client.last<CPacket_s2c_syncAction>().turn, 0);
+
+  playOut(client);
+  EXPECT_EQ(start(nagi).result_code, 4);
+  EXPECT_THAT(connect(nagi, second.battle_url).types, ElementsAre(PacketType::battleEnd));
+  EXPECT_EQ(gvgStatus(nagi).first, 2);
+  pass(60);
+  EXPECT_TRUE(client.closed);
+  EXPECT_THAT(hall()->rooms<server::Room>(), IsEmpty());
+  EXPECT_EQ(start(nagi).result_code, 3);
+}
+
+TEST_F(GuildBattles, TwoGuildsStayInStepAndTheRecordIsStoredBeforeTheyHearOfTheEnd) {
+  const Id sora = founder("ソラ"), nagi = founder("ナギ");
+  Client& early = enterBattle(nagi);
+  autoPlay(early);
+  pass(55);
+  Client& late = enterBattle(sora);
+  EXPECT_NE(late.team(), early.team());
+  EXPECT_EQ(late.last<CPacket_s2c_enter>().until_start_milli_seconds, 0);
+  EXPECT_THAT(late.heard<CPacket_s2c_notifySetAutoMode>(),
+              Contains(Field(&CPacket_s2c_notifySetAutoMode::source, early.id)));
+  EXPECT_EQ(toJson(early.last<CPacket_s2c_notifyOnlineStatus>()),
+            toJson(CPacket_s2c_notifyOnlineStatus{late.id, 0}));
+
+  const server::GuildBattle& battle = battleOf(nagi);
+  while (battle.isRunning()) {
+    late.command(late.id, eNormalAttack);
+    ASSERT_EQ(early.engine.hash(0), battle.hash());
+    ASSERT_EQ(late.engine.hash(0), battle.hash());
+    hall()->advance(now = now + TimeSpan::seconds(10));
+    if (!battle.isRunning()) EXPECT_THAT(hall()->takeMail(), IsEmpty());
+    deliver();
+  }
+  EXPECT_EQ(early.count("image") + late.count("image"), 0u);
+  EXPECT_EQ(late.count(PacketType::battleEnd), 1u);
+
+  late.send(CPacket_c2s_getBattleLog{13});
+  const auto page = late.last<CPacket_s2c_returnBattleLog>().battle_logs;
+  const SBattleContext& seen = late.context();
+  const auto record = stored<GuildBattleRecord>(guildOf(nagi)).value();
+  EXPECT_EQ(toJson(record), toJson(stored<GuildBattleRecord>(guildOf(sora)).value()));
+  EXPECT_EQ(record.win_team, seen.res.winTeam);
+  EXPECT_EQ(record.first_cmd_team, seen.res.firstCmdTeam);
+  ASSERT_EQ(std::ssize(record.logs), seen.turn);
+  EXPECT_EQ(toJson(page), toJson(std::vector(record.logs.begin() + 2, record.logs.begin() + 12)));
+  EXPECT_THAT(page.back().log, HasSubstr("\"turn\":12"));
+  const auto& side = record.sides[late.team()];
+  EXPECT_EQ(side.btl_pow, seen.team[late.team()].btl_pow);
+  EXPECT_THAT(side.fighters, SizeIs(7));
+  EXPECT_EQ(std::ranges::count(side.fighters, true, &GuildBattleRecord::Fighter::entered), 1);
+  EXPECT_GT(side.fighters[0].figures[EAggregateIndex::ePlayerCommand], 0);
+}
+
+TEST_F(GuildBattles, ATicketIsGoodForOneLinkOfOnePlaceAndTenMinutes) {
+  const Id nagi = founder("ナギ");
+  const std::string lobby = as(nagi).send<PvPStartResultProtocol>("pvp/start", arenaRequest()).lobby_url;
+  start(nagi);
+  const Start used = start(nagi), old = start(nagi);
+  Client& first = connect(prepared(nagi, used), used.battle_url);
+  const std::string folder = used.battle_url.substr(0, used.battle_url.rfind('/'));
+  for (const std::string& url : {folder + "/", used.battle_url, folder + lobby.substr(lobby.rfind('/'))})
+    EXPECT_TRUE(connect(nagi, url).closed) << url;
+  EXPECT_FALSE(first.closed);
+
+  Client& second = enterBattle(nagi);
+  EXPECT_EQ(first.types.back(), PacketType::userDuplicate);
+  EXPECT_TRUE(first.closed);
+  EXPECT_EQ(second.count(CPacket_s2c_enter::type), 1u);
+
+  content.set(R"({"battle_waits":{"ticket":30}})");
+  restart();
+  logIn("ナギ");
+  devices[nagi] = headers;
+  EXPECT_TRUE(connect(nagi, old.battle_url).closed);
+  start(nagi);
+  const Start expiring = start(nagi);
+  pass(30);
+  EXPECT_TRUE(connect(nagi, expiring.battle_url).closed);
+  EXPECT_FALSE(enterBattle(nagi).closed);
+}
+
+TEST_F(GuildBattles, NothingComesOfWhatIsSaidInAnothersNameOrIsNoPacket) {
+  const Id sora = founder("ソラ"), nagi = founder("ナギ");
+  Client &cheat = enterBattle(nagi), &other = enterBattle(sora);
+  pass(25);
+  other.forget();
+  const std::int32_t hash = battleOf(nagi).hash();
+
+  CPacket_c2s_addCommand mixed(cheat.id, 1, 1, 0);
+  mixed.battle_command.source = other.id;
+  using Chat = CPacket_c2s_chat;
+  const std::pair<std::string, std::string_view> cases[] = {
+      {packetText(CPacket_c2s_addCommand(other.id, 1, 1, 0)), PacketType::wrongCommand},
+      {packetText(mixed), PacketType::wrongCommand},
+      {packetText(CPacket_c2s_addCommand(cheat.id, 1, 65'537, 0)), PacketType::wrongCommand},
+      {packetText(CPacket_c2s_addCommand(cheat.id, 1, 6, 0)), PacketType::wrongCommand},
+      {packetText(CPacket_c2s_setAutoMode{other.id, 1}), PacketType::invalidMessage},
+      {packetText(CPacket_c2s_setAutoMode{cheat.id, 2}), PacketType::invalidMessage},
+      {packetText(Chat{other.id, EChatKind::eText, "まけました"}), PacketType::invalidMessage},
+      {packetText(Chat{cheat.id, EChatKind::eSystemInfomation, "1"}), PacketType::invalidMessage},
+      {packetText(Chat{cheat.id, EChatKind::eStamp, "1"}), PacketType::invalidMessage},
+      {packetText(Chat{cheat.id, EChatKind::eFixedPhrase, "999"}), PacketType::invalidMessage},
+      {packetText(Chat{cheat.id, EChatKind::eText, " 　"}), PacketType::invalidMessage},
+      {packetText(Chat{cheat.id, EChatKind::eText, std::string(41, 'a')}), PacketType::invalidMessage},
+      {packetText(CPacket_c2s_syncAction{7, 0}), PacketType::invalidMessage},
+      {packetText(CPacket_c2s_enter{}), PacketType::invalidMessage},
+      {R"({"type":"c2s:getChatLog","oldest_chat_no":"x"})", PacketType::invalidMessage},
+      {R"({"type":"c2s:turn"})", PacketType::invalidMessage},
+      {"<html>", PacketType::invalidMessage},
+  };
+  for (const auto& [text, answer] : cases) {
+    cheat.forget();
+    cheat.sendText(text);
+    EXPECT_THAT(cheat.types, ElementsAre(answer)) << text;
+  }
+  EXPECT_THAT(other.types, IsEmpty());
+  EXPECT_EQ(battleOf(nagi).hash(), hash);
+
+  cheat.command(cheat.id, eNormalAttack);
+  cheat.command(cheat.id, eNormalAttack);  // while the first one waits
+  EXPECT_THAT(other.types, ElementsAre(CPacket_s2c_notifyCommand::type));
+}
+
+TEST_F(GuildBattles, AClientThatIsOutOfStepIsBackATurnLater) {
+  const Id nagi = founder("ナギ");
+  Client& client = enterBattle(nagi);
+  pass(25);
+  SBattleCommand untold{client.id, 0, eNormalAttack};
+  ASSERT_TRUE(client.engine.addCommand(untold));
+  pass(5);
+  EXPECT_NE(client.engine.hash(0), battleOf(nagi).hash());
+  client.forget();
+  pass(10);
+  EXPECT_THAT(std::span(client.types).last(2), ElementsAre("image", CPacket_s2c_syncAction::type));
+  EXPECT_EQ(client.engine.hash(0), battleOf(nagi).hash());
+  playOut(client);
+  EXPECT_EQ(client.count("image"), 1u);
+}
+
+TEST_F(GuildBattles, TheChatIsMaskedNumberedAnsweredAndPaged) {
+  Client& client = enterBattle(founder("ナギ"));
+  pass(2);
+  EXPECT_THAT(said(client), ElementsAre("ナギさんが来ました", HasSubstr("ナギさん")));
+  client.forget();
+  client.send(CPacket_c2s_chat{client.id, EChatKind::eText, "[b]ばか、ばか"});
+  client.send(CPacket_c2s_chat{client.id, EChatKind::eFixedPhrase, "1"});
+  pass(2);
+  EXPECT_THAT(said(client), ElementsAre("［b］**、**", "1", _));
+  const CChatLog answer = *client.last<CPacket_s2c_chat>().chat_log;
+  EXPECT_TRUE(server::isTownsperson(answer.source));
+  EXPECT_EQ(client.context().find(answer.source)->team(), client.team());
+  EXPECT_EQ(answer.say_date, now.text());
+
+  for (int i = 6; i <= 45; ++i) client.send(CPacket_c2s_chat{client.id, EChatKind::eStamp, "103"});
+  const auto page = [&](int before) {
+    client.send(CPacket_c2s_getChatLog{before});
+    const auto lines = *client.last<CPacket_s2c_returnChatLog>().chat_logs;
+    return lines.empty() ? std::pair(0, 0) : std::pair(lines.front().chat_no, lines.back().chat_no);
+  };
+  EXPECT_EQ(page(0), std::pair(26, 45));
+  EXPECT_EQ(page(26), std::pair(6, 25));
+  EXPECT_EQ(page(6), std::pair(1, 5));
+  EXPECT_EQ(page(INT32_MIN), std::pair(0, 0));
+}
+
+TEST_F(GuildBattles, ACardIsUsedUpOnceAndStaysSoWhenTheServerRestarts) {
+  const Id nagi = founder("ナギ");
+  constexpr std::uint16_t card = 2;
+  change([](Call& call) {
+    give(call, {.type = 4, .value = card, .num = 1});
+    call.player.u_party_gvg.spcard_id = card;
+  });
+  Client& client = enterBattle(nagi);
+  pass(20);
+  client.command(client.id, eSpecialCard);
+  client.command(client.id, eSpecialCard);
+  EXPECT_EQ(client.count(PacketType::wrongCommand), 1u);
+  for (int repeat = 0; repeat < 2; ++repeat) {
+    const auto reply = send<GuildBtlExitResultProtocol>("guild/btlexit", NoFields{});
+    EXPECT_EQ(reply.u_party_gvg->spcard_id, card);
+    EXPECT_THAT(*reply.u_spcard, Contains(FieldsAre(card, 0)));
+    EXPECT_FALSE(battleOf(nagi).context().find(client.id)->param.isOnline);
+  }
+
+  restart();
+  EXPECT_EQ(server::find(stored<server::Player>(nagi)->u_spcard, card)->num, 0u);
+  EXPECT_FALSE(stored<GuildBattleRecord>(guildOf(nagi)));
+}
+
+TEST_F(GuildBattles, WhatNobodyEntersLapsesAndWhatAllHaveLeftIsPlayedAtOnce) {
+  const Id sora = founder("ソラ"), nagi = founder("ナギ");
+  for (const int requests : {1, 2}) {
+    for (int i = 0; i < requests; ++i) start(nagi);
+    pass(599);
+    EXPECT_EQ(gvgStatus(sora).first, requests == 1 ? 4 : 3);
+    pass(1);
+    EXPECT_THAT(hall()->rooms<server::Room>(), IsEmpty());
+  }
+
+  enterBattle(nagi).leave();
+  pass(59);
+  enterBattle(nagi).leave();
+  pass(59);
+  EXPECT_FALSE(stored<GuildBattleRecord>(guildOf(nagi)));
+  pass(1);
+  const auto record = stored<GuildBattleRecord>(guildOf(nagi)).value();
+  EXPECT_GT(record.sides[1].fighters[0].figures[EAggregateIndex::ePlayerCommand], 0);
+  EXPECT_FALSE(stored<GuildBattleRecord>(guildOf(sora))) << "nobody of that guild has entered";
+  EXPECT_EQ(start(sora).result_code, 3);
+}
+
+TEST_F(GuildBattles, MembersStayAsTheyAreOnceOneHasEntered) {
+  const Id mate = newcomer("ハル"), late = newcomer("ユキ"), sora = founder("ソラ"), nagi = founder("ナギ");
+  start(nagi);
+  EXPECT_EQ(join(mate, guildOf(nagi)), SC_OK);
+  Client& client = enterBattle(nagi);
+  EXPECT_THAT(client.heard<CPacket_s2c_notifyOnlineStatus>(), Contains(FieldsAre(mate, 1)));
+
+  const std::string leaving = "{\"guild_id\":" + std::to_string(guildOf(nagi)) + "}";
+  EXPECT_EQ(as(mate).post("guild/exit", leaving).status, SC_LimitedGuildOperation);
+  EXPECT_EQ(join(late, guildOf(nagi)), SC_LimitedGuildOperation);
+  EXPECT_EQ(join(late, guildOf(sora)), SC_OK);
+  EXPECT_EQ(startStatus(late, startRequest(late)), SC_ForbiddenGuildBattle);
+  playOut(client);
+  EXPECT_EQ(as(mate).post("guild/exit", leaving).status, SC_OK);
+}
+
+TEST_F(GuildBattles, ATransferEndsTheOldDevicesLinksAndTickets) {
+  const Id nagi = founder("ナギ");
+  Client& client = enterBattle(nagi);
+  const Start unused = start(nagi);
+  logIn("ナギ");
+  deliver();
+  EXPECT_FALSE(client.closed);
+  change([&](Call& call) { settle(call, {"another device"}, nagi); });
+  deliver();
+  EXPECT_TRUE(client.closed);
+  EXPECT_TRUE(connect(nagi, unused.battle_url).closed);
+}
+
+TEST_F(GuildBattles, TheOpponentIsNearInPowerOrMadeUpAndTheLineUpIsTheGuilds) {
+  struct Case {
+    int exp;
+    Id joins;
+    bool madeUp;
+  };
+  for (const Case& one :
+       {Case{0, server::corpsId + 3, false}, Case{100'000'000, 0, true}, Case{0, server::corpsId, true}}) {
+    const Id id = founder("ナギ" + std::to_string(devices.size()));
+    change([&](Call& call) {
+      rules::addExp(call.tables, call.player.u_avatar[0], one.exp);
+      if (one.joins) moveMember(call, id, findGuild(call, one.joins));
+      auto& member = *find(ownGuild(call).members, id);
+      member.position = EGuildPosition::eRear, member.role_no = 1;
+    });
+    start(id);
+    EXPECT_EQ(start(id).cpu_flag, one.madeUp);
+    const server::GuildBattle& battle = battleOf(id);
+    const auto& [other, own] = battle.record().sides;
+    EXPECT_EQ(other.guild.gvg_class_id, own.guild.gvg_class_id);
+    EXPECT_NEAR(powerOf(other), powerOf(own), powerOf(own) / 5);
+    EXPECT_THAT(own.fighters, SizeIs(7));
+
+    const SBattleAvatar& fighter = *battle.context().find(id);
+    EXPECT_FALSE(fighter.isInFront());
+    EXPECT_EQ(fighter.guild.lv1_efficacy_id, 4007);
+    game->endSessions();
+  }
+}
+
+// BATTLES=100 is the full size.
+TEST_F(GuildBattles, ANewPlayerOnAutoWinsAboutHalf) {
+  const Id nagi = founder("ナギ");
+  const int battles = std::atoi(std::getenv("BATTLES") ? std::getenv("BATTLES") : "20");
+  int wins = 0, timeUps = 0;
+  for (int i = 0; i < battles; ++i) {
+    start(nagi);
+    connect(nagi, start(nagi).battle_url).leave();
+    pass(120);
+    const auto record = stored<GuildBattleRecord>(guildOf(nagi)).value();
+    wins += record.win_team == 1, timeUps += record.turn_over;
+  }
+  if (std::getenv("BATTLES")) std::cout << wins << " wins, " << timeUps << " time-ups\n";
+  EXPECT_THAT(10 * wins, AllOf(Ge(3 * battles), Le(7 * battles)));
+  EXPECT_LT(2 * timeUps, battles);
+}
+
+}  // namespace

@@ -1,0 +1,23 @@
+#pragma once
+#include "data/CMissionManager.h"
+#include "server/battles/GuildBattle.h"
+
+// Who fights whom, and with what.
+namespace server {
+
+// The guild, as blue, and the opponent that is found or made up for it.
+std::array<GuildSide, 2> pairGuild(const Call& call, const Guild& guild);
+// With the members that the guilds have now. Nothing when one of them is no more.
+std::optional<std::array<GuildSide, 2>> refreshed(const Call& call, const std::array<GuildSide, 2>& sides);
+GuildBattleRecord::Side recordOf(const Call& call, const GuildSide& side);
+std::unique_ptr<btl::SBattleContext> contextOf(const Call& call, const std::array<GuildSide, 2>& sides);
+
+// As they fight in the arena: with the board for missions, and without a card.
+btl::CMissionManager::Fighters fightersOf(const Call& call, const Player& player,
+                                          const bsNetResCommonUParty& party, int team);
+// Companions have no battle power, so all count by their values.
+std::int64_t powerOf(std::span<const btl::SBattleAvatar> party);
+// One of the townspeople, whose only party is within a fifth of the power of this one.
+Player rivalOf(const Call& call, const bsNetResCommonUParty& party);
+
+}  // namespace server

@@ -1,0 +1,245 @@
+#include <arpa/inet.h>
+#include <gmock/gmock.h>
+#include <unistd.h>
+
+#include <atomic>
+
+#include "engine/base/Underway.h"
+#include "net/link/Framing.h"
+#include "server/GameServer.h"
+#include "server/battles/BattleRecords.h"
+#include "tests/LinkedClient.h"
+
+namespace {
+
+using namespace btl;
+using namespace testing;
+using namespace std::chrono_literals;
+using server::LinkFault;
+
+// The real server and the real links, in frames that wait for each other as those of a Driver do.
+struct Links : Test {
+  Links() {
+    gdTable::BuiltIn = [](const std::string& path) { return readBytes(Folders::packed() / path); };
+    server::Content content = server::Content::shipped();
+    content.set(R"({"skip_tutorial":true})");
+    server.emplace(GameServer::Options{
+        .content = std::move(content),
+        .now = [this] { return DateTime::of(2026, 1, 10, 12) + TimeSpan::seconds(seconds); },
+        .seed = 1});
+  }
+  LinkedPlayer founder(const std::string& name) {
+    LinkedPlayer made(server->address(), name, [this] { return seconds.load(); });
+    made.foundGuild();
+    return made;
+  }
+  LinkedClient& keep(std::unique_ptr<LinkedClient> client) {
+    return *clients.emplace_back(std::move(client));
+  }
+
+  void frames(int count = 3) {
+    while (count-- > 0) {
+      while (!underway.isOver()) std::this_thread::sleep_for(50us);
+      for (const auto& client : clients) client->link->update();
+    }
+  }
+  void pass(int time) {
+    for (; time > 0; time -= 5) seconds = seconds + 5, frames(2);
+  }
+  // What the server does by itself takes real time.
+  bool comesTo(GameServer::Load load) {
+    for (const auto end = std::chrono::steady_clock::now() + 20s; server->load() != load;
+         std::this_thread::sleep_for(1ms))
+      if (std::chrono::steady_clock::now() > end) return false;
+    return true;
+  }
+  void failOnce(std::string_view at, LinkFault fault) {
+    server->setLinkFaults([=, due = std::make_shared<bool>(true)](const std::string& type) {
+      return type == at && std::exchange(*due, false) ? fault : LinkFault::None;
+    });
+  }
+
+  std::atomic<double> seconds = 0;
+  Underway underway;
+  std::optional<GameServer> server;
+  std::vector<std::unique_ptr<LinkedClient>> clients;
+};
+
+// A client that writes its own bytes.
+class RawLink {
+ public:
+  RawLink(const std::string& url, const std::string& headers = "Host: localhost\r\n",
+          const std::string& early = "") {
+    sockaddr_in address{AF_INET, htons(std::stoi(url.substr(url.rfind(':') + 1))), {htonl(INADDR_LOOPBACK)}};
+    const timeval longest{.tv_sec = 20};
+    ::setsockopt(socket_, SOL_SOCKET, SO_RCVTIMEO, &longest, sizeof longest);
+    static_cast<void>(::connect(socket_, reinterpret_cast<sockaddr*>(&address), sizeof address));
+    write("GET " + url.substr(url.find('/', 5)) + " HTTP/1.1\r\n" + headers +
+          "Upgrade: websocket\r\nConnection: Upgrade\r\nSec-WebSocket-Version: 13\r\n"
+          "Sec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n\r\n" +
+          early);
+  }
+  ~RawLink() { ::close(socket_); }
+
+  static std::string framed(const std::string& message, int times = 1) {
+    Framing framing(Framing::Client);
+    while (times-- > 0) framing.send(message);
+    return framing.output();
+  }
+  void write(const std::string& bytes) { ::send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
+  bool hears(const std::string& words) {
+    char piece[4096];
+    for (ssize_t size; heard_.find(words) == heard_.npos; heard_.append(piece, size))
+      if ((size = ::recv(socket_, piece, sizeof piece, 0)) <= 0) return false;
+    return true;
+  }
+
+ private:
+  const int socket_ = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+  std::string heard_;
+};
+
+TEST_F(Links, CarryAGuildBattleAndAnArenaMatchToTheirEndsAndLeaveNothing) {
+  LinkedPlayer sora = founder("ソラ"), nagi = founder("ナギ");
+  LinkedClient& early = keep(nagi.enterBattle());
+  early.send(CPacket_c2s_enter{});  // lost, as the link isn't open yet
+  frames();
+  failOnce(CPacket_s2c_notifyCommand::type, LinkFault::Lose);
+  pass(40);
+  LinkedClient& late = keep(sora.enterBattle());
+  for (int turn = 0; turn < 70 && !late.count(PacketType::battleEnd); ++turn) pass(10);
+  EXPECT_TRUE(early.context().isFinished());
+  EXPECT_EQ(early.engine.hash(0), late.engine.hash(0));
+  EXPECT_EQ(early.count(PacketType::invalidMessage), 0u);
+  EXPECT_EQ(early.count("image"), 1u);
+  EXPECT_EQ(late.count("image"), 0u);
+
+  LinkedClient& lobby = keep(nagi.visitLobby());
+  frames();
+  lobby.send(CPacket_pvp_c2s_entry{});
+  frames();
+  pass(5);
+  LinkedClient& round = keep(nagi.connect(lobby.last<CPacket_pvp_s2c_matching>().round_url));
+  frames();
+  round.send(CPacket_pvp_c2s_ready{});
+  frames(1);
+  for (int turn = 0; turn < 50 && !round.context().isFinished(); ++turn) round.playTurn(), frames(1);
+  round.send(CPacket_pvp_c2s_end{});
+  frames(1);
+  server->change(nagi.id, [&](server::Call& call) {
+    EXPECT_EQ(call.store.get<server::ArenaRecord>(nagi.id).pairkey,
+              round.last<CPacket_pvp_s2c_end>().pairkey);
+    EXPECT_EQ(call.store.get<server::ArenaRecord>(nagi.id).turns, round.context().turn);
+  });
+
+  pass(60);
+  for (const auto& client : clients) EXPECT_THAT(client->lastText(), HasSubstr("closed! Code: 1000"));
+  EXPECT_TRUE(comesTo({}));
+}
+
+TEST_F(Links, TheHandshakeNeedsATicketAndPassesOnWhatCameWithIt) {
+  LinkedPlayer nagi = founder("ナギ");
+  const std::string url = nagi.startBattle().battle_url, expired = nagi.startBattle().battle_url;
+  EXPECT_TRUE(RawLink(url, "Host: localhost\r\nOrigin: http://localhost\r\n").hears(" 403 "));
+  EXPECT_TRUE(RawLink(url, "Host: elsewhere.example\r\n").hears(" 403 "));
+  {
+    RawLink raw(url, "Host: localhost\r\n", RawLink::framed(packetText(CPacket_c2s_enter{})));
+    EXPECT_TRUE(raw.hears("s3pPLMBiTxaQ9kYGzzhZRbK+xOo="));  // the standard's own example
+    EXPECT_TRUE(raw.hears("s2c:enter"));
+  }
+  for (const std::string& refused : {url, url.substr(0, url.rfind('/')), expired}) {
+    if (refused == expired) seconds = 600;
+    LinkedClient& client = keep(nagi.connect(refused));
+    frames();
+    EXPECT_THAT(client.types, ElementsAre(PacketType::linkFailed));
+    EXPECT_THAT(client.lastText(), HasSubstr("Status Code from Server: 403 and Message: Forbidden"));
+  }
+  LinkedClient& wrongKind = keep(nagi.connect("http" + url.substr(2)));
+  frames();
+  EXPECT_THAT(wrongKind.lastText(), HasSubstr("neither ws nor wss"));
+}
+
+TEST_F(Links, ALinkThatBreaksEndsWithOnePacketAndItsPlayerCountsAsGone) {
+  LinkedPlayer sora = founder("ソラ"), nagi = founder("ナギ");
+  LinkedClient& witness = keep(sora.enterBattle());
+  frames();
+  struct Case {
+    std::string_view at;
+    LinkFault fault;
+    std::string end;
+  };
+  const Case cases[] = {
+      {PacketType::prepare, LinkFault::Drop, "eError_WebSocket"},
+      {CPacket_c2s_enter::type, LinkFault::Drop, "eError_WebSocket"},
+      {CPacket_c2s_enter::type, LinkFault::Oversized, "Code: 1008"},
+      {CPacket_s2c_enter::type, LinkFault::Oversized, "frames can't be read"},
+      {CPacket_s2c_enter::type, LinkFault::Stall, "doesn't answer"},
+  };
+  for (const Case& one : cases) {
+    SCOPED_TRACE(&one - cases);
+    failOnce(one.at, one.fault);
+    LinkedClient& client = keep(nagi.enterBattle());
+    frames(5);
+    if (one.fault == LinkFault::Stall) {
+      pass(25);
+      EXPECT_FALSE(client.closed);
+      pass(10);
+    }
+    EXPECT_THAT(client.types, Contains(StartsWith("eError")).Times(1));
+    EXPECT_THAT(client.lastText(), HasSubstr(one.end));
+    EXPECT_FALSE(client.link->isOpen());
+    EXPECT_TRUE(comesTo({1, 1}));
+  }
+  frames();
+  EXPECT_THAT(witness.last<CPacket_s2c_notifyOnlineStatus>(), FieldsAre(nagi.id, 1));
+  EXPECT_EQ(witness.count("image"), 0u);
+}
+
+TEST_F(Links, DisconnectingAbortsAnOpeningAndAStoppedServerEndsTheRest) {
+  LinkedPlayer nagi = founder("ナギ");
+  LinkedClient& aborted = keep(nagi.enterBattle());
+  aborted.link->disconnect();
+  LinkedClient& paused = keep(nagi.enterBattle());
+  while (!underway.isOver()) std::this_thread::sleep_for(50us);
+  paused.link->disconnect();  // with "s2c:prepare" waiting
+  LinkedClient& open = keep(nagi.enterBattle());
+  frames();
+  EXPECT_THAT(aborted.types, ElementsAre(PacketType::linkClosed));
+  EXPECT_THAT(paused.types, ElementsAre(PacketType::linkClosed));
+  EXPECT_TRUE(comesTo({1, 1}));
+
+  server.reset();
+  frames();
+  EXPECT_TRUE(open.closed);
+}
+
+TEST_F(Links, OneWhoFloodsOrNeverReadsIsCutOffAndTheOthersPlayOn) {
+  LinkedPlayer sora = founder("ソラ"), nagi = founder("ナギ");
+  LinkedClient& witness = keep(sora.enterBattle());
+  frames();
+  pass(150);
+  const std::string enter = RawLink::framed(packetText(CPacket_c2s_enter{}));
+  const std::string unmasked = "\x82\x02{}", endless("\x82\xff\0\0\0\0\x10\0\0\0mask.", 15);
+  for (const std::string& bytes : {RawLink::framed("{}", 1000), unmasked, endless}) {
+    RawLink raw(nagi.startBattle().battle_url, "Host: localhost\r\n", enter);
+    ASSERT_TRUE(raw.hears("s2c:enter"));
+    raw.write(bytes);
+    EXPECT_TRUE(raw.hears("\x88\x02\x03")) << "a close frame";
+  }
+  EXPECT_TRUE(comesTo({1, 1}));
+
+  // Slowly enough not to be flooding.
+  RawLink deaf(nagi.startBattle().battle_url, "Host: localhost\r\n", enter);
+  ASSERT_TRUE(deaf.hears("s2c:enter"));
+  const std::size_t turns = witness.count(CPacket_s2c_syncAction::type);
+  int waited = 0;
+  for (; waited < 50 && server->load().links == 2; waited += 5) {
+    deaf.write(RawLink::framed(packetText(CPacket_c2s_getBattleLog{}), 200));
+    pass(5);
+  }
+  EXPECT_LT(waited, 50);
+  EXPECT_GE(witness.count(CPacket_s2c_syncAction::type), turns + waited / 10);
+  EXPECT_FALSE(witness.closed);
+}
+
+}  // namespace
