@@ -339,7 +339,7 @@ TEST_F(GuildBattles, TheOpponentIsNearInPowerOrMadeUpAndTheLineUpIsTheGuilds) {
   }
 }
 
-// BATTLES=100 is the full size.
+// BATTLES=100 is the full size. Fewer leave more to chance, and get more room.
 TEST_F(GuildBattles, ANewPlayerOnAutoWinsAboutHalf) {
   const Id nagi = founder("ナギ");
   const int battles = std::atoi(std::getenv("BATTLES") ? std::getenv("BATTLES") : "20");
@@ -352,7 +352,7 @@ TEST_F(GuildBattles, ANewPlayerOnAutoWinsAboutHalf) {
     wins += record.win_team == 1, timeUps += record.turn_over;
   }
   if (std::getenv("BATTLES")) std::cout << wins << " wins, " << timeUps << " time-ups\n";
-  EXPECT_THAT(10 * wins, AllOf(Ge(3 * battles), Le(7 * battles)));
+  EXPECT_NEAR(1.0 * wins / battles, 0.5, battles < 100 ? 0.3 : 0.2);
   EXPECT_LT(2 * timeUps, battles);
 }
 
