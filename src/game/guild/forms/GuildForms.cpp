@@ -1,0 +1,161 @@
+// Founding a guild, and changing its settings.
+#include "app/StringExtensions.h"
+#include "engine/touch/TextInput.h"
+#include "game/guild/UIGuildViewBase.h"
+#include "game/guild/forms/UIGuildChoice.h"
+#include "protocol/Guild.h"
+
+namespace {
+
+// What both ask for.
+struct UIGuildForm : UIBase {
+  Ref<Label> labelPageGuide;
+  Ref<TextInput> inputGuildName;
+  Ref<UIGuildChoice> approval, timeZone, policy;
+  Ref<UICommonButton> buttonLeave;
+
+  static Bind sharedBindings() {
+    using Self = UIGuildForm;
+    return Bind::below("", {
+                               Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
+                               Bind::get("input_00", &Self::inputGuildName),
+                               Bind::add("style_00/btn_pull_00", &Self::approval),
+                               Bind::add("style_01/btn_pull_00", &Self::timeZone),
+                               Bind::add("style_02/btn_pull_00", &Self::policy),
+                               Bind::add("anchor_btn_01/btn00_s_01", &Self::buttonLeave),
+                           });
+  }
+
+  void InitGuildData(int guide, const GuildCreateRequestBody& guild) {
+    labelPageGuide->setText(gdTable::GetString(guide));
+    inputGuildName->setText(guild.name);
+    approval->Offer(UIGuildChoice::Approval, guild.auto_auth_flg);
+    timeZone->Offer(UIGuildChoice::TimeZone, guild.time_grp);
+    policy->Offer(UIGuildChoice::Policy, guild.policy);
+  }
+
+  static std::string cleanTextOf(Ref<TextInput> input) {
+    return StringExtensions::SanitizeBBCode(input->text(), true);
+  }
+};
+
+// ---- founding
+
+struct UIGuildCreateNew : UIGuildForm {
+  Ref<UICommonButton> buttonGuildCreate;
+
+  const Bindings& GetInitialData() const override {
+    static const Bindings all{sharedBindings(), Bind::add("btn00_s_00", &UIGuildCreateNew::buttonGuildCreate)};
+    return all;
+  }
+
+  void OnAwake() override {
+    buttonGuildCreate->setEnabled(false);
+    inputGuildName->changed.subscribe(this,
+                                      [this] { buttonGuildCreate->setEnabled(!inputGuildName->text().empty()); });
+  }
+};
+PART(UIGuildCreateNew);
+
+class UIGuildCreateNewView : public UIGuildViewBase {
+  void OnGuildStart() override {
+    const auto form = Show<UIGuildCreateNew>(Resource::ui_guild_create_new);
+    form->InitGuildData(Text::VIEWCOMMENT_GuildCreateNew,
+                        {"", EGuildAutoAuthFlg::eAuto, ETimeGrp::eGroup1, EGuildPolicy::eLight});
+    form->buttonLeave->SetCallback([] { Holder()->BackView(); });
+    form->buttonGuildCreate->SetCallback([this, form] {
+      run(SeqConnectGuildCreate({form->cleanTextOf(form->inputGuildName), form->approval->Value(),
+                                 form->timeZone->Value(), form->policy->Value()}));
+    });
+    gsSound::PlaySE(SE::SE_UI_OPEN);
+  }
+
+  Task<> SeqConnectGuildCreate(GuildCreateRequestBody request) {
+    if (co_await Connect(netSeqGuildCreate::Ask(request)))
+      co_await LeaveWith({Dialog::GUILD_NEW_CREATE_GUILD_CREATE, {guild().Name()}});
+  }
+};
+PART(UIGuildCreateNewView);
+
+// ---- the settings
+
+struct UIGuildOption : UIGuildForm {
+  Ref<TextInput> inputGuildStyle;
+  Ref<UICommonButton> buttonSubLeaderDesignation, buttonLeaderChange, buttonMemberExpulsion;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIGuildOption;
+    static const Bindings all{
+        sharedBindings(),
+        Bind::get("input_01", &Self::inputGuildStyle),
+        Bind::add("anchor_btn_01/btn00_s_02", &Self::buttonSubLeaderDesignation),
+        Bind::add("anchor_btn_01/btn00_s_03", &Self::buttonLeaderChange),
+        Bind::add("anchor_btn_01/btn00_s_04", &Self::buttonMemberExpulsion),
+    };
+    return all;
+  }
+};
+PART(UIGuildOption);
+
+class UIGuildOptionView : public UIGuildViewBase {
+  Ref<UIGuildOption> uiScriptMain;
+  bool IsUpdateGuildOption = false;
+
+  bool HasSomethingToShow() const override { return IsManager(); }
+  BackMode BackButtonMode() const override { return BackMode::Original; }
+  void OnBackButtonMethod() override { run(giveUp()); }
+
+  void OnGuildStart() override {
+    uiScriptMain = Show<UIGuildOption>(Resource::ui_guild_option);
+    UIGuildOption& form = *uiScriptMain;
+    const gdGuild& own = guild().Guild;
+    form.InitGuildData(Text::VIEWCOMMENT_GuildOption, {own.name, own.auto_auth_flg, own.time_grp, own.policy});
+    form.inputGuildStyle->setText(own.comment);
+
+    IsUpdateGuildOption = false;
+    for (const auto& input : {form.inputGuildName, form.inputGuildStyle})
+      input->changed.subscribe(this, [this] { IsUpdateGuildOption = true; });
+    form.approval->OnChange = [this] { run(OnChangeGuildApprovalSetting()); };
+    form.timeZone->OnChange = [this] { hasChanged(Dialog::GUILD_OPTION_CHANGED_TIME); };
+    form.policy->OnChange = [this] { hasChanged(Dialog::GUILD_OPTION_CHANGED_ACTION_POLICY); };
+
+    form.buttonLeave->SetCallback([this] { run(SeqConnectGuildEdit()); });
+    for (const auto& button : {form.buttonSubLeaderDesignation, form.buttonLeaderChange})
+      button->SetActive(guild().IsGuildLeader(ownId()));
+    LeadsTo(form.buttonSubLeaderDesignation, View::UIGuildSubLeaderDesignationView);
+    LeadsTo(form.buttonLeaderChange, View::UIGuildLeaderChangeView);
+    LeadsTo(form.buttonMemberExpulsion, View::UIGuildMemberExpulsionView);
+    gsSound::PlaySE(SE::SE_UI_OPEN);
+  }
+
+  void hasChanged(int notice) {
+    IsUpdateGuildOption = true;
+    UIDialogHolder::OpenVariable(notice);
+  }
+
+  Task<> OnChangeGuildApprovalSetting() {
+    if (uiScriptMain->approval->Value() == EGuildAutoAuthFlg::eNone)
+      hasChanged(Dialog::GUILD_OPTION_GUILD_APPROVAL);
+    else if (co_await Confirm(Dialog::GUILD_OPTION_GUILD_AUTO_APPROVAL_CONFIRM))
+      hasChanged(Dialog::GUILD_OPTION_GUILD_AUTO_APPROVAL);
+    else
+      uiScriptMain->approval->Set(EGuildAutoAuthFlg::eNone);
+  }
+
+  Task<> SeqConnectGuildEdit() {
+    const UIGuildOption& form = *uiScriptMain;
+    const GuildEditRequestBody request{guild().GuildId(),      form.cleanTextOf(form.inputGuildName),
+                                       form.approval->Value(), form.timeZone->Value(),
+                                       form.policy->Value(),   form.cleanTextOf(form.inputGuildStyle)};
+    if (!IsUpdateGuildOption || co_await Connect(netSeqGuildEdit::Ask(request)))
+      Holder()->ChangeViewSoon(View::UIGuildHomeView);
+  }
+
+  Task<> giveUp() {
+    if (!IsUpdateGuildOption || co_await Confirm(Dialog::GUILD_INPUT_DATA_SAVE_CONFIRM))
+      Holder()->ChangeView(View::UIGuildHomeView);
+  }
+};
+PART(UIGuildOptionView);
+
+}  // namespace
