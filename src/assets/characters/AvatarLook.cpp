@@ -34,6 +34,14 @@ std::uint32_t textureOf(const Table::M_EquipRow* piece) {
   return set ? set->parts : 0;
 }
 
+// What the server tells of others may be newer than this device: what isn't known here is the default.
+std::uint8_t offered(std::uint8_t choice, int count) { return choice < count ? choice : 0; }
+std::uint16_t known(std::uint64_t equip_id) {
+  return gdTable::Instance()->Equip.Item(static_cast<std::int64_t>(equip_id))
+             ? static_cast<std::uint16_t>(equip_id)
+             : 0;
+}
+
 // An outfit with gloves or boots of its own covers a weapon that is worn there.
 bool covers(int outfit, std::uint32_t weapon) {
   if (weapon == Type::eWeaponType_Kick) return outfit == Kind::BstatFoot || outfit == Kind::BstatDouble;
@@ -46,12 +54,12 @@ bool covers(int outfit, std::uint32_t weapon) {
 
 AvatarLook::AvatarLook(const bsNetResCommonAvatarIcon& icon)
     : body_type(icon.body),
-      face(icon.face),
-      eyes_color(icon.eyes_color),
-      hair(icon.hair),
-      hair_color(icon.hair_color),
-      head(static_cast<std::uint16_t>(icon.equip_id2)),
-      body(static_cast<std::uint16_t>(icon.equip_id3)) {}
+      face(offered(icon.face, gdResourceUtility::faces)),
+      eyes_color(offered(icon.eyes_color, gdResourceUtility::eyeColors)),
+      hair(offered(icon.hair, gdResourceUtility::hairStyles)),
+      hair_color(offered(icon.hair_color, gdResourceUtility::hairColors)),
+      head(known(icon.equip_id2)),
+      body(known(icon.equip_id3)) {}
 
 AvatarLook::AvatarLook(const gdAvatar& avatar) : AvatarLook(iconOf(&avatar)) {
   const auto worn = avatar.equipment(), shown = avatar.appearance_equipment();
@@ -71,8 +79,8 @@ AvatarLook::AvatarLook(const gdGuildPlayer& member) {
                                    info.eyes_color,
                                    either(info.etc_equip_id2, info.equip_id2),
                                    either(info.etc_equip_id3, info.equip_id3)};
-  weapon = info.equip_id1;
-  aura = either(info.etc_equip_id4, info.equip_id4);
+  weapon = known(info.equip_id1);
+  aura = known(either(info.etc_equip_id4, info.equip_id4));
 }
 
 AvatarLook AvatarLook::forIcon() const {

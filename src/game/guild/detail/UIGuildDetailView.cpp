@@ -145,8 +145,9 @@ struct UIGuildDetail : UIListBase {
           Resource::ui_guild_g_data_list_01, isLeader ? "guild_leader_data" : "guild_sub_leader_data",
           [player = *officer, isLeader](auto& block) { block.SetGuildPlayerData(player, isLeader); });
     }
-    addBlock<UIGuildDetailGuildData>(Resource::ui_guild_g_data_list_02, "guild_detail_data",
-                                     [=](auto& block) { block.SetGuildDetailData(detail, affiliationGuild); });
+    addBlock<UIGuildDetailGuildData>(
+        Resource::ui_guild_g_data_list_02, "guild_detail_data",
+        [=](auto& block) { block.SetGuildDetailData(detail, affiliationGuild); });
     KindOf = [](int index) { return index; };
     HeightOf = [this](int line) { return heights_[line]; };
     InitListData(static_cast<int>(heights_.size()));
@@ -190,7 +191,8 @@ class UIGuildDetailView : public UIGuildViewBase {
       panel->buttonGeneralPurpose1->SetActive(IsManager());
       LeadsTo(panel->buttonGeneralPurpose1, View::UIGuildOptionView);
     } else if (guild().UserRequest == shown_.Id()) {
-      offer(panel->buttonGuildAffiliationRequest, &Self::GuildApprovalCancel, Text::GUILD_Button_RequestCancel);
+      offer(panel->buttonGuildAffiliationRequest, &Self::GuildApprovalCancel,
+            Text::GUILD_Button_RequestCancel);
     } else {
       offer(panel->buttonGuildAffiliationRequest, &Self::GuildAffiliationRequest);
     }

@@ -45,14 +45,15 @@ struct UIGuildCreateNew : UIGuildForm {
   Ref<UICommonButton> buttonGuildCreate;
 
   const Bindings& GetInitialData() const override {
-    static const Bindings all{sharedBindings(), Bind::add("btn00_s_00", &UIGuildCreateNew::buttonGuildCreate)};
+    static const Bindings all{sharedBindings(),
+                              Bind::add("btn00_s_00", &UIGuildCreateNew::buttonGuildCreate)};
     return all;
   }
 
   void OnAwake() override {
     buttonGuildCreate->setEnabled(false);
-    inputGuildName->changed.subscribe(this,
-                                      [this] { buttonGuildCreate->setEnabled(!inputGuildName->text().empty()); });
+    inputGuildName->changed.subscribe(
+        this, [this] { buttonGuildCreate->setEnabled(!inputGuildName->text().empty()); });
   }
 };
 PART(UIGuildCreateNew);
@@ -109,7 +110,8 @@ class UIGuildOptionView : public UIGuildViewBase {
     uiScriptMain = Show<UIGuildOption>(Resource::ui_guild_option);
     UIGuildOption& form = *uiScriptMain;
     const gdGuild& own = guild().Guild;
-    form.InitGuildData(Text::VIEWCOMMENT_GuildOption, {own.name, own.auto_auth_flg, own.time_grp, own.policy});
+    form.InitGuildData(Text::VIEWCOMMENT_GuildOption,
+                       {own.name, own.auto_auth_flg, own.time_grp, own.policy});
     form.inputGuildStyle->setText(own.comment);
 
     IsUpdateGuildOption = false;

@@ -116,10 +116,10 @@ struct UIGuildHome : UIBase {
 
   void OnAwake() override {
     labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_GuildHome));
-    for (int index = 0; const auto& button :
-                        {buttonDetailGuildDataPanel, buttonBulletinBoardPanel, buttonDetailGuildData,
-                         buttonDetailPlayerData, buttonBulletinBoard, buttonGuildMenu, buttonMemberList,
-                         buttonRanking})
+    for (int index = 0;
+         const auto& button :
+         {buttonDetailGuildDataPanel, buttonBulletinBoardPanel, buttonDetailGuildData, buttonDetailPlayerData,
+          buttonBulletinBoard, buttonGuildMenu, buttonMemberList, buttonRanking})
       gsTutorial::RegistLockButton(TLF_GuildOther, index++, button);
     gsTutorial::RegistLockButton(TLF_GuildBattle, 0, buttonGuildBattle);
   }
@@ -219,7 +219,7 @@ class UIGuildHomeView : public UIGuildViewBase {
   void OnGuildStart() override {
     uiScriptMain = Show<UIGuildHome>(Resource::ui_guild_home);
     UIGuildHome& home = *uiScriptMain;
-    const auto startBattle = [] { Tasks::get().run(BattlePrepare::coGuildBtlStart(Holder())); };
+    const auto startBattle = [] { Tasks::get().run(btl::BattlePrepare::coGuildBtlStart(Holder())); };
     for (const auto& button : {home.buttonDetailGuildDataPanel, home.buttonDetailGuildData})
       button->SetCallback([] { ShownGuild::OpenDetail(guild().GuildId()); });
     for (const auto& button : {home.buttonBulletinBoardPanel, home.buttonBulletinBoard})

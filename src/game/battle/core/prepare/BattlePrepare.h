@@ -8,6 +8,7 @@
 #include "game/battle/core/facade/BattleData.h"
 #include "protocol/Mission.h"
 
+class UIViewHolder;
 struct gdAvatar;
 struct gdMissionStart;
 struct gdParty;
@@ -57,6 +58,9 @@ class BattlePrepare : public bsSingleton<BattlePrepare> {
   std::unique_ptr<const SBattleContext> dynamicData;
 
   static BattlePrepare& I();
+
+  // From the guild's home into its battle.
+  static Task<> coGuildBtlStart(Ref<UIViewHolder> /*holder*/) { co_return; }
 
   // A mission that the server has just started. A master is downloaded when the reply names one.
   Task<Failed> setupSingleMission(MissionStartRequestBody request, gdMissionStart missionStart);
