@@ -137,14 +137,16 @@ TEST(GuildHome, PlaysClassNoticesOneAfterTheOther) {
       server::notify(call, call.player.player_id, kind, guild.name);
   }));
   game.open(View::UIGuildHomeView);
-  game.settles = false;
   EXPECT_FALSE(isShown(game, "class/class_ic"));
   for (std::size_t left = 3; const auto& [banner, marker] :
                              {std::pair("even", "rank_draw"), {"down", "rank_down"}, {"up", "rank_up"}}) {
     game.frames(30);
     EXPECT_TRUE(isShown(game, "band/words"));
     EXPECT_FALSE(isShown(game, marker));
-    game.look(std::string("guild/class_") + banner);
+    if (left > 1)
+      game.look(std::string("guild/class_") + banner);
+    else
+      game.save("build/tour/guild/class_up.png");  // a look would wait until its light has gone out
     game.until([&] { return isShown(game, marker); });
     EXPECT_EQ(store().Notice.size(), --left);
   }
