@@ -347,6 +347,7 @@ void gdUserData::UpdateRequestResult(std::uint16_t request_id, const RequestResu
   Request().Reward.Setup(request_id, reply);
   Request().Request.erase(request_id);
   Home().RequestCount = Request().CountComplete();
+  Home().IsBoxChangedFlag = true;  // most of the pay goes there, and the reply doesn't say so
   receive(reply.body);
 }
 

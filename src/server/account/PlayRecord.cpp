@@ -3,7 +3,7 @@
 #include <limits>
 
 #include "protocol/Account.h"
-#include "server/Call.h"
+#include "server/achievements/AchievementAnswers.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_SkillBlock.h"
 
@@ -47,11 +47,12 @@ void Counter::feed(Play& play, std::uint64_t amount) const {
 
 PlayRecord& currentRecord(Call& call) {
   PlayRecord& record = call.own<PlayRecord>();
-  const std::int64_t today = dayOf(call.now);
-  if (record.day == today) return record;
-  record.of_day = {};
-  if (record.day / 7 != today / 7) record.of_week = {};
-  record.day = today;
+  for (const Period period : {Period::Daily, Period::Weekly}) {
+    if (turnOf(period, record.day) == turnOf(period, call.now)) continue;
+    closeAchievements(call, period, record);
+    (period == Period::Daily ? record.of_day : record.of_week) = {};
+  }
+  record.day = startOf(Period::Daily, call.now);
   return record;
 }
 
