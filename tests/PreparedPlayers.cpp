@@ -3,6 +3,8 @@
 #include "protocol/Account.h"
 #include "rules/Growth.h"
 #include "server/Rewards.h"
+#include "server/account/PlayRecord.h"
+#include "server/achievements/AchievementAnswers.h"
 #include "server/guilds/GuildBoard.h"
 #include "server/guilds/Guilds.h"
 #include "server/guilds/Townspeople.h"
@@ -105,6 +107,20 @@ void postGifts(Call& call) {
   }
 }
 
+// One companion is back and one is away; no party has them. Each tab of the achievements has some that are
+// collected, some that wait for it and some that are under way.
+void beBusy(Call& call) {
+  using server::Play;
+  using Get = AchievementGetRequestBody;
+  call.player.u_request = {{2, 22, call.now - TimeSpan::minutes(5)}, {3, 28, call.now + TimeSpan::minutes(42)}};
+  Play& week = server::currentRecord(call).of_week;
+  week.mission_play = week.mission_clear = 12;
+  server::count(call, &Play::mission_play);
+  server::count(call, &Play::mission_enemy_kill, 3);
+  call.own<server::Achieved>().collected = {{Get::TypeMain, 71}, {Get::TypeMain, 91}, {Get::TypeMain, 92},
+                                            {Get::TypeLimit, 1}, {Get::TypeLimit, 11}};
+}
+
 // There is room for one more. Nothing of it is a notice, and the townspeople leave the lists as they are.
 void leadGuild(Call& call) {
   using server::Guild;
@@ -163,6 +179,7 @@ void Veteran(Call& call) {
   grow(call);
   postGifts(call);
   leadGuild(call);
+  beBusy(call);
 }
 
 void Pauper(Call& call) {

@@ -145,6 +145,27 @@ bool give(Call& call, const bsNetResCommonReward& reward) {
   }
 }
 
+bool canBeGiven(const gdTable& tables, const bsNetResCommonReward& reward) {
+  switch (reward.type) {
+    case Kind::eUnit:
+      return tables.Unit.Item(reward.value);
+    case Kind::eSkillBlock:
+      return tables.SkillBlock.Item(reward.value);
+    case Kind::eInchip:
+      return tables.Inchip.Item(reward.value);
+    case Kind::eSpCard:
+      return tables.SpCard.Item(reward.value);
+    case Kind::eEquip:
+      return tables.Equip.Item(reward.value);
+    case Kind::eItem:
+      return tables.Item.Item(reward.value);
+    case Kind::eCode:
+      return tables.Code.Item(reward.value);
+    default:
+      return reward.type >= Kind::eDovin && reward.type <= Kind::eCardTicket;
+  }
+}
+
 void giveOrPost(Call& call, const bsNetResCommonReward& reward, const std::string& message) {
   if (!give(call, reward)) post(call, reward, message);
 }

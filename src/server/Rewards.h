@@ -6,6 +6,8 @@ namespace server {
 
 // Gives the player what a reward says. False, and nothing is given, when there is no room for it.
 bool give(Call& call, const bsNetResCommonReward& reward);
+// Whether the tables have what it names: for the checks of content.
+bool canBeGiven(const gdTable& tables, const bsNetResCommonReward& reward);
 // Into the player's hands, or into the gift box when there is no room.
 void giveOrPost(Call& call, const bsNetResCommonReward& reward, const std::string& message);
 

@@ -2,8 +2,10 @@
 
 #include "data/gdRequest.h"
 #include "game/Screens.h"
-#include "game/requests/UIRequestDialogInfo.h"
+#include "game/draws/requests/UIRequestDialogInfo.h"
+#include "game/draws/requests/UIRequestView.h"
 #include "game/units/list/UnitGrid.h"
+#include "protocol/Request.h"
 #include "tables/ids/Values.h"
 
 namespace {
@@ -22,13 +24,19 @@ void UIRequestUnitView::OnStart() {
   if (request_id_ == 0) return Holder()->BackViewSoon();
   Show<UIRequestUnit>(Resource::ui_request_unitserect)
       ->Open({Text::VIEWCOMMENT_RequestUnit, UnitGrid::MarkPartiesAndGreyAway,
-              [this](const gdUnit& unit) { OnButtonSelect(unit.unit_id); }});
+              [this](const gdUnit& unit) { run(OnButtonSelect(unit.unit_id)); }});
 }
 
-void UIRequestUnitView::OnButtonSelect(std::uint16_t unit_id) {
-  if (gdUserData::Request().IsAway(unit_id)) return;
+Task<> UIRequestUnitView::OnButtonSelect(std::uint16_t unit_id) {
+  if (gdUserData::Request().IsAway(unit_id)) co_return;
   gsSound::PlayUnitVoice(unit_id, Table::eID_UnitVoice::Confirm, false);
-  UIRequestDialogInfo::Open(UIRequestDialogInfo::START, unit_id, request_id_);
+  if (!co_await UIRequestDialogInfo::Open(UIRequestDialogInfo::START, unit_id, {request_id_})->Decided())
+    co_return;
+  if (co_await netSeqRequestStart::Ask({request_id_, unit_id}))
+    gsSound::PlayUnitVoice(unit_id, Table::eID_UnitVoice::Decided, false);
+  else
+    UIRequestTop::ResetFilter();
+  Holder()->BackView();
 }
 
 PART(UIRequestUnitView);

@@ -17,7 +17,7 @@ class UIRequestUnitView : public UIView {
  private:
   static inline auto& _req_inf = ClassWide::ofPlayer<std::uint16_t>();
 
-  void OnButtonSelect(std::uint16_t unit_id);
+  Task<> OnButtonSelect(std::uint16_t unit_id);
 
   std::uint16_t request_id_ = 0;
 };

@@ -1,0 +1,31 @@
+#pragma once
+#include <variant>
+
+#include "game/draws/requests/UIRequestListItem.h"
+#include "ui/dialog/Answer.h"
+#include "ui/dialog/UIModalBase.h"
+
+// Asks whether a companion is to go on an errand, or to be called back from one. It is gone by the time that
+// the reply comes, so the request is the opener's:
+//
+//   if (co_await UIRequestDialogInfo::Open(UIRequestDialogInfo::START, unit_id, {request_id})->Decided()) …
+class UIRequestDialogInfo : public UIModalBase {
+ public:
+  enum eType { START, ABORT };
+  static Ref<UIRequestDialogInfo> Open(eType type, std::uint16_t unit_id, const CRequestInf& entry);
+
+  Answer<std::monostate> Decided() const { return decided_.answer(); }  // nothing when it was only closed
+  Ref<UIRequestListItem> _list_request;
+
+  const Bindings& GetInitialData() const override;
+  void OnAwake() override;
+
+ private:
+  void OnBack() override;
+
+  eType _type = START;
+  std::uint16_t _unit_id = 0;
+  Question<std::monostate> decided_;
+  Ref<UICommonButton> _btn_close, _btn_cancel, _btn_decide;
+  Ref<Label> _Label_title, _label_00;
+};

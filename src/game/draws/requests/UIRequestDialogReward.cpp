@@ -1,0 +1,72 @@
+#include "game/draws/requests/UIRequestDialogReward.h"
+
+#include "engine/base/Log.h"
+#include "game/Screens.h"
+#include "game/missions/rewards/UISingleResultList14.h"
+#include "tables/ResourceId.h"
+#include "tables/rows/M_GVGRole.h"
+#include "tables/rows/M_Request.h"
+#include "tables/rows/M_RequestReward.h"
+#include "ui/common/RewardCategory.h"
+
+namespace {
+
+// Unlike other lists, this one has a single icon for all plans, and knows the guilds' posts.
+ResultAwardInfo errandRewardLine(const Table::M_RequestRewardRow& row) {
+  const bool isMoney = row.type == RewardKind::eDovin || row.type == RewardKind::eDia;
+  ResultAwardInfo line{isMoney ? ResultAwardInfo::AType_Dovin : ResultAwardInfo::AType_Item, row.num};
+  if (row.type != RewardKind::eRole) {
+    line.Title = RewardCategory::GetName(row.type, row.value, 0);
+    line.Icon = row.type == RewardKind::eCode ? Table::resourceId("icon_i#####", 10000)
+                                              : RewardCategory::GetIconResourceId(row.type, row.value);
+  } else if (const auto* post = gdTable::Instance()->GVGRole.Item(row.value)) {
+    line.Title = post->name;
+    line.Icon = post->icon;
+  }
+  return line;
+}
+
+}  // namespace
+
+const Bindings& UIRequestDialogReward::GetInitialData() const {
+  using Self = UIRequestDialogReward;
+  static const Bindings all{
+      Bind::add("btn_close_anchor/btn_close", &Self::_btn_close),
+      Bind::add("close_btn/btn_dialog_c", &Self::_btn00),
+      Bind::add("tab_win/mission_achievement_panel/scroll view/Grid", &Self::_list),
+      Bind::get("cap_header/label_title", &Self::_cap),
+      Bind::get("box_note", &Self::boxNote_),
+  };
+  return all;
+}
+
+void UIRequestDialogReward::Open(eItemType item_type, std::uint16_t request_id) {
+  Create<UIRequestDialogReward>(Resource::ui_request_dialog_01)->InitDetail(item_type, request_id);
+}
+
+void UIRequestDialogReward::OnAwake() {
+  _btn_close->SetCallback([this] { Close(); });
+  _btn00->SetCallback([this] { Close(); });
+  _list->AddRow<UISingleResultList14>(Resource::ui_list_14, "item_{0:D3}", [this](auto& row, int index) {
+    row.Show(_itemIds[index], {"{0}", "{0:#,0}"});
+  });
+}
+
+void UIRequestDialogReward::InitDetail(eItemType item_type, std::uint16_t request_id) {
+  using Outcome = Table::eM_RequestRewardSuccessType;
+  const bool isPaid = item_type != ITEM;
+  _cap->setText(gdTable::GetString(isPaid ? Text::REQEST_DIALOG_CAP_01 : Text::REQEST_DIALOG_CAP_00));
+  boxNote_->setActive(isPaid);
+  const auto* errand = gdTable::Instance()->Request.Item(request_id);
+  if (!errand) return Log::warning("request_id warning(2)");
+  if (item_type != SUCCESS) addSection(Text::REQEST_RESULT_00, errand->reward_grp_id, Outcome::eGreatSuccess);
+  if (item_type != GREAT_SUCCESS) addSection(Text::REQEST_RESULT_01, errand->reward_grp_id, Outcome::eSuccess);
+  _list->InitListData(std::ssize(_itemIds));
+}
+
+void UIRequestDialogReward::addSection(int heading, std::uint16_t reward_grp_id, int success_type) {
+  _itemIds.push_back(ResultAwardInfo::title(gdTable::GetString(heading)));
+  for (const auto& row : gdTable::Instance()->RequestReward)
+    if (row.request_reward_id && row.reward_grp_id == reward_grp_id && row.success_type == success_type)
+      _itemIds.push_back(errandRewardLine(row));
+}

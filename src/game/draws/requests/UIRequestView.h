@@ -1,0 +1,41 @@
+#pragma once
+#include "app/ClassWide.h"
+#include "game/draws/requests/UIRequestListItem.h"
+#include "ui/list/UIListBase.h"
+#include "ui/list/UITabs.h"
+#include "ui/view/UIView.h"
+#include "ui/widgets/UINoticeButton.h"
+
+// The list of errands, with a filter that lasts while other screens are shown.
+class UIRequestTop : public UIListBase {
+ public:
+  static void ResetFilter() { _filter = CRequestInf::ALL; }
+  void MakeList();
+  std::function<void(UIRequestListItem&)> WireRow;  // gives a row's buttons their work
+
+  const Bindings& GetInitialData() const override;
+  void OnAwake() override;
+  void OnUpdate() override;
+
+ private:
+  static inline auto& _filter = ClassWide::ofPlayer(CRequestInf::ALL);
+
+  std::vector<CRequestInf> _org_itemIds, _dsp_itemIds;  // all, and those that the filter lets through
+  DateTime _count;                                      // when their states were last looked at
+  UITabs tabs_;
+  Ref<Label> _label_all, _label_accept, _label_progress, _label_complete, _page_guide;
+  Ref<UICommonButton> _btn_all, _btn_accepting, _btn_in_progress;
+  Ref<UINoticeNormalButton> _btn_completed;
+};
+
+class UIRequestView : public UIView {
+ public:
+  Task<> Load() override;
+  void OnStart() override;
+
+ private:
+  Task<> callBack(CRequestInf entry);
+  Task<> collect(CRequestInf entry);
+
+  Ref<UIRequestTop> _ui_request_top;
+};
