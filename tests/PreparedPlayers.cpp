@@ -112,13 +112,18 @@ void postGifts(Call& call) {
 void beBusy(Call& call) {
   using server::Play;
   using Get = AchievementGetRequestBody;
-  call.player.u_request = {{2, 22, call.now - TimeSpan::minutes(5)}, {3, 28, call.now + TimeSpan::minutes(42)}};
-  Play& week = server::currentRecord(call).of_week;
-  week.mission_play = week.mission_clear = 12;
+  call.player.u_request = {{2, 22, call.now - TimeSpan::minutes(5)},
+                           {3, 28, call.now + TimeSpan::minutes(42)}};
+  auto& record = server::currentRecord(call);
+  for (Play* before : {&record.u_play_main, &record.of_week})
+    before->mission_play = before->mission_clear = 12;
   server::count(call, &Play::mission_play);
   server::count(call, &Play::mission_enemy_kill, 3);
-  call.own<server::Achieved>().collected = {{Get::TypeMain, 71}, {Get::TypeMain, 91}, {Get::TypeMain, 92},
-                                            {Get::TypeLimit, 1}, {Get::TypeLimit, 11}};
+  call.own<server::Achieved>().collected = {{Get::TypeMain, 71},
+                                            {Get::TypeMain, 91},
+                                            {Get::TypeMain, 92},
+                                            {Get::TypeLimit, 1},
+                                            {Get::TypeLimit, 11}};
 }
 
 // There is room for one more. Nothing of it is a notice, and the townspeople leave the lists as they are.

@@ -34,7 +34,7 @@ class Counter {
 struct PlayRecord {
   static constexpr const char* kind = "play record";
   Play u_play_main;  // since the registration
-  DateTime day;  // on which the next two were last counted
+  DateTime day;      // on which the next two were last counted
   Play of_day, of_week;
   RECORD(PlayRecord, u_play_main, day, of_day, of_week)
 };

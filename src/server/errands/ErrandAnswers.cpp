@@ -96,7 +96,8 @@ ANSWER_ONCE(RequestResult) {
     if (row.reward_grp_id != errand.reward_grp_id || row.success_type != body.success_degree) continue;
     paid.push_back({row.request_reward_id});
     // The reply can tell of items only.
-    (row.type == Table::eID_ResourceCategory::eItem ? giveOrPost : post)(call, rewardOf(row), row.box_message);
+    (row.type == Table::eID_ResourceCategory::eItem ? giveOrPost : post)(call, rewardOf(row),
+                                                                         row.box_message);
   }
 }
 

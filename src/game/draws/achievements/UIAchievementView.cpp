@@ -92,7 +92,8 @@ struct UIAchievementList00 : UIBase {
     now_->setText(std::to_string(progress));
     goal_->setText(std::to_string(row.judge_value));
     progress_->setValue(std::min(1.f, static_cast<float>(row.progress) / std::max(row.judge_value, 1u)));
-    buttonName_->setText(gdTable::GetString(row.get_flag ? Text::ACHIEVEMENT_Received : Text::ACHIEVEMENT_Get));
+    buttonName_->setText(
+        gdTable::GetString(row.get_flag ? Text::ACHIEVEMENT_Received : Text::ACHIEVEMENT_Get));
     buttonGet_->setEnabled(row.IsReady());
     buttonGet_->SetCallback(collect);
     menuBtn_->SetCallback(row.IsReady() ? collect : nullptr);
@@ -133,9 +134,10 @@ struct UIAchievementMain : UIListBase {
 
   void OnAwake() override {
     labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_Achievement));
-    AddRow<UIAchievementList00>(Resource::ui_list_21, "achievement_list_{0:D3}", [this](auto& row, int index) {
-      row.SetListButton(rows[index], [this, shown = rows[index]] { onCollect(shown); });
-    });
+    AddRow<UIAchievementList00>(
+        Resource::ui_list_21, "achievement_list_{0:D3}", [this](auto& row, int index) {
+          row.SetListButton(rows[index], [this, shown = rows[index]] { onCollect(shown); });
+        });
     tabs.ChoosesAgain = true;
     tabs.Set({{buttonCategoryDaily}, {buttonCategoryMain}, {buttonCategoryEvent}}, [this](int) {
       RefreshAchievementList();
@@ -148,14 +150,16 @@ struct UIAchievementMain : UIListBase {
     rows = achievementsOn(tabs.Selected());
     UpdateListData(std::ssize(rows));
     eventEmpty_->setActive(tabs.Selected() == CategoryAchievementEvent && rows.empty());
-    const int ready = showCounts(CategoryAchievementDaily, buttonCategoryDaily, labelDailyNum, labelDailyMax) +
-                      showCounts(CategoryAchievementMain, buttonCategoryMain, labelMainNum, labelMainMax) +
-                      showCounts(CategoryAchievementEvent, buttonCategoryEvent, labelEventNum, labelEventMax);
+    const int ready =
+        showCounts(CategoryAchievementDaily, buttonCategoryDaily, labelDailyNum, labelDailyMax) +
+        showCounts(CategoryAchievementMain, buttonCategoryMain, labelMainNum, labelMainMax) +
+        showCounts(CategoryAchievementEvent, buttonCategoryEvent, labelEventNum, labelEventMax);
     labelAchievementNum->setText(std::to_string(ready));
   }
 
   // Gives how many of the tab's wait to be collected.
-  static int showCounts(AchievementTab tab, Ref<UINoticeButton> button, Ref<Label> completed, Ref<Label> all) {
+  static int showCounts(AchievementTab tab, Ref<UINoticeButton> button, Ref<Label> completed,
+                        Ref<Label> all) {
     const AchievementRows counted = achievementsOn(tab);
     completed->setText(std::to_string(std::ranges::count_if(counted, &AchievementRow::comp_flag)));
     all->setText(std::to_string(counted.size()));

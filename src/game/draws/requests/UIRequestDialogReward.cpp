@@ -60,7 +60,8 @@ void UIRequestDialogReward::InitDetail(eItemType item_type, std::uint16_t reques
   const auto* errand = gdTable::Instance()->Request.Item(request_id);
   if (!errand) return Log::warning("request_id warning(2)");
   if (item_type != SUCCESS) addSection(Text::REQEST_RESULT_00, errand->reward_grp_id, Outcome::eGreatSuccess);
-  if (item_type != GREAT_SUCCESS) addSection(Text::REQEST_RESULT_01, errand->reward_grp_id, Outcome::eSuccess);
+  if (item_type != GREAT_SUCCESS)
+    addSection(Text::REQEST_RESULT_01, errand->reward_grp_id, Outcome::eSuccess);
   _list->InitListData(std::ssize(_itemIds));
 }
 

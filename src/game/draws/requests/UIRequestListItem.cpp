@@ -33,7 +33,8 @@ const Bindings& UIRequestListItem::GetInitialData() const {
 }
 
 void UIRequestListItem::OnAwake() {
-  _btn_reward->SetCallback([this] { UIRequestDialogReward::Open(UIRequestDialogReward::ITEM, _inf._request_id); });
+  _btn_reward->SetCallback(
+      [this] { UIRequestDialogReward::Open(UIRequestDialogReward::ITEM, _inf._request_id); });
   _btn_00->SetCallback([this] { OnButtonJoin(_inf); });
   _btn_01->SetCallback([this] { OnButtonCancel(_inf); });
   _btn_02->SetCallback([this] { OnButtonComplete(_inf); });

@@ -12,7 +12,9 @@ struct CRequestInf {
   std::uint16_t _unit_id = 0;  // 0 while nobody is on it
   DateTime _ed_datetime;
 
-  eFilter StateAt(DateTime now) const { return !_unit_id ? ACCEPT : now < _ed_datetime ? PROGRESS : COMPLETE; }
+  eFilter StateAt(DateTime now) const {
+    return !_unit_id ? ACCEPT : now < _ed_datetime ? PROGRESS : COMPLETE;
+  }
 };
 
 // The row of an errand, in the list and in the dialog that starts or ends it.

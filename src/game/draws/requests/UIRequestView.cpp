@@ -105,12 +105,13 @@ void UIRequestTop::OnAwake() {
     row.SetReqId(_dsp_itemIds[index]);
   });
   tabs_.ChoosesAgain = true;
-  tabs_.Set({{_btn_all}, {_btn_accepting}, {_btn_in_progress}, {_btn_completed}},
-            [this](int tab) {
-              _filter = static_cast<CRequestInf::eFilter>(tab);
-              MakeList();
-            },
-            _filter);
+  tabs_.Set(
+      {{_btn_all}, {_btn_accepting}, {_btn_in_progress}, {_btn_completed}},
+      [this](int tab) {
+        _filter = static_cast<CRequestInf::eFilter>(tab);
+        MakeList();
+      },
+      _filter);
 }
 
 void UIRequestTop::MakeList() {
@@ -136,7 +137,8 @@ void UIRequestTop::OnUpdate() {
   const DateTime now = bsServerTime::get().GetDataTimeNow();
   if (now - _count < TimeSpan::seconds(1)) return;
   const DateTime before = std::exchange(_count, now);
-  if (std::ranges::any_of(_org_itemIds, [&](auto& entry) { return entry.StateAt(before) != entry.StateAt(now); }))
+  if (std::ranges::any_of(_org_itemIds,
+                          [&](auto& entry) { return entry.StateAt(before) != entry.StateAt(now); }))
     MakeList();
 }
 
