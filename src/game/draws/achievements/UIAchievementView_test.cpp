@@ -38,10 +38,10 @@ TEST(Achievements, AreShownAndCountedByTab) {
   const std::string last = "achievement_list_0" + std::to_string(list->ListMax - 1);
   EXPECT_EQ(game.text(last), "10 なかまを10人あつめる 10 / 10 うけとりずみ");
 
-  list->SetScrollPosition(92);
+  list->SetScrollPosition(20);
   game.frames(3);
   const float scrolled = list->ScrollPosition();
-  game.tap(achievementRow(1) + "/…/menu_btn");
+  game.tap(achievementRow(0) + "/…/menu_btn");
   game.look("achievements/received");
   game.answer(Dialog::ACHIEVEMENT_GET_SUCCESS);
   EXPECT_FLOAT_EQ(list->ScrollPosition(), scrolled);

@@ -65,7 +65,7 @@ TEST(Errands, AreListedByTheirState) {
   game.look("errands/accepting");
   game.tap("item_009/btn_reward_detail");
   game.look("errands/rewards");
-  EXPECT_THAT(game.text("ui_request_dialog_01"),
+  EXPECT_THAT(game.dialog(),
               AllOf(StartsWith("おつかいの報酬"), HasSubstr("大成功！"), HasSubstr("ドヴィン 5,000"),
                     Not(HasSubstr("プレゼント"))));
   game.back();
