@@ -92,7 +92,12 @@ void countBests(Call& call) {
        [&](const auto& block) { return isActiveBlock(call, block.skillblock_id) ? block.lv : 0; });
 }
 
-ON_NEW_PLAYER { call.own<PlayRecord>().u_play_main.in_date = call.now; }
+// What everybody starts with is no deed of the first day or week.
+ON_NEW_PLAYER {
+  PlayRecord& record = currentRecord(call);
+  record.u_play_main.in_date = call.now;
+  record.of_day = record.of_week = {};
+}
 
 ANSWER(PlayerPlay) { body.u_play_main = call.own<PlayRecord>().u_play_main; }
 
