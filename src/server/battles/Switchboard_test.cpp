@@ -1,14 +1,12 @@
-#include <arpa/inet.h>
 #include <gmock/gmock.h>
-#include <unistd.h>
 
 #include <atomic>
 
 #include "engine/base/Underway.h"
-#include "net/link/Framing.h"
 #include "server/GameServer.h"
 #include "server/battles/BattleRecords.h"
 #include "tests/LinkedClient.h"
+#include "tests/RawLink.h"
 
 namespace {
 
@@ -63,40 +61,6 @@ struct Links : Test {
   Underway underway;
   std::optional<GameServer> server;
   std::vector<std::unique_ptr<LinkedClient>> clients;
-};
-
-// A client that writes its own bytes.
-class RawLink {
- public:
-  RawLink(const std::string& url, const std::string& headers = "Host: localhost\r\n",
-          const std::string& early = "") {
-    sockaddr_in address{AF_INET, htons(std::stoi(url.substr(url.rfind(':') + 1))), {htonl(INADDR_LOOPBACK)}};
-    const timeval longest{.tv_sec = 20};
-    ::setsockopt(socket_, SOL_SOCKET, SO_RCVTIMEO, &longest, sizeof longest);
-    static_cast<void>(::connect(socket_, reinterpret_cast<sockaddr*>(&address), sizeof address));
-    write("GET " + url.substr(url.find('/', 5)) + " HTTP/1.1\r\n" + headers +
-          "Upgrade: websocket\r\nConnection: Upgrade\r\nSec-WebSocket-Version: 13\r\n"
-          "Sec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n\r\n" +
-          early);
-  }
-  ~RawLink() { ::close(socket_); }
-
-  static std::string framed(const std::string& message, int times = 1) {
-    Framing framing(Framing::Client);
-    while (times-- > 0) framing.send(message);
-    return framing.output();
-  }
-  void write(const std::string& bytes) { ::send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
-  bool hears(const std::string& words) {
-    char piece[4096];
-    for (ssize_t size; heard_.find(words) == heard_.npos; heard_.append(piece, size))
-      if ((size = ::recv(socket_, piece, sizeof piece, 0)) <= 0) return false;
-    return true;
-  }
-
- private:
-  const int socket_ = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-  std::string heard_;
 };
 
 TEST_F(Links, CarryAGuildBattleAndAnArenaMatchToTheirEndsAndLeaveNothing) {
