@@ -8,7 +8,7 @@
 #include "protocol/PvP.h"
 #include "server/Site.h"
 #include "server/battles/Arena.h"
-#include "server/battles/GuildBattle.h"
+#include "server/battles/GuildRooms.h"
 #include "tests/BattleClient.h"
 #include "tests/TestServer.h"
 

@@ -65,7 +65,7 @@ void LobbyVisit::match(LobbyVisit* red) {
 
 ArenaMatch::ArenaMatch(Hall& hall, FightRules rules, std::uint32_t pvp_id, const Entrant& red,
                        const Entrant& blue)
-    : Fight(hall, std::move(rules), *arenaContextOf(red, blue)),
+    : FightRoom(hall, std::move(rules), *arenaContextOf(red, blue)),
       sides_{{{deckOf(red.fighters[0])}, {deckOf(blue.fighters[1])}}},
       record_{World::code(32), pvp_id, {{{red.id()}, {blue.id()}}}},
       patience_(in(waits().absence)) {}

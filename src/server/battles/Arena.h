@@ -1,7 +1,7 @@
 #pragma once
 #include "protocol/ArenaPackets.h"
 #include "server/battles/BattleRecords.h"
-#include "server/battles/Fight.h"
+#include "server/battles/FightRoom.h"
 
 // The arena's rooms: a visit to the lobby for each start, and the matches that come of them.
 namespace server {
@@ -35,7 +35,7 @@ class LobbyVisit : public Room {
   DateTime patience_;
 };
 
-class ArenaMatch : public Fight {
+class ArenaMatch : public FightRoom {
  public:
   ArenaMatch(Hall& hall, FightRules rules, std::uint32_t pvp_id, const Entrant& red, const Entrant& blue);
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "data/CMissionManager.h"
-#include "server/battles/GuildBattle.h"
+#include "server/battles/GuildRooms.h"
 
 // Who fights whom, and with what.
 namespace server {

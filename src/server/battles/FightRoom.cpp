@@ -1,4 +1,4 @@
-#include "server/battles/Fight.h"
+#include "server/battles/FightRoom.h"
 
 #include "app/StringExtensions.h"
 #include "engine/base/Format.h"
@@ -18,44 +18,44 @@ FightRules::FightRules(const Call& call)
     codes[std::to_string(row.fixed_message_id)] = EChatKind{row.message_type};
 }
 
-Fight::Fight(Hall& hall, FightRules rules, const SBattleContext& battle)
+FightRoom::FightRoom(Hall& hall, FightRules rules, const SBattleContext& battle)
     : Room(hall), engine_(rules.master), rules_(std::move(rules)), lot_(rules_.seed) {
   if (!engine_.setContext(battle)) throw std::runtime_error(gvg::checkContext(battle));
   engine_.applyPassives();
 }
 
-std::optional<DateTime> Fight::due() const {
+std::optional<DateTime> FightRoom::due() const {
   return planned_.empty() ? nextStep() : std::min(nextStep(), planned_.front().date);
 }
 
-void Fight::onDue() {
+void FightRoom::onDue() {
   if (planned_.empty() || planned_.front().date > now()) return step();
   Planned line = std::move(planned_.front());
   planned_.pop_front();
   addLine(line.source, line.kind, std::move(line.say));
 }
 
-const SBattleAvatar* Fight::fighterOf(PlayerId player_id, std::int64_t source) const {
+const SBattleAvatar* FightRoom::fighterOf(PlayerId player_id, std::int64_t source) const {
   const SBattleAvatar* fighter = context().find(source);
   return fighter && std::cmp_equal(fighter->param.user_id, player_id) ? fighter : nullptr;
 }
 
-const SBattleAvatar* Fight::avatarOf(PlayerId player_id) const {
+const SBattleAvatar* FightRoom::avatarOf(PlayerId player_id) const {
   return context().find(engine_.avatarOf(static_cast<std::int64_t>(player_id)));
 }
 
-int Fight::winner() const { return context().res.winTeam < 2 ? context().res.winTeam : noTeam; }
+int FightRoom::winner() const { return context().res.winTeam < 2 ? context().res.winTeam : noTeam; }
 
 // ---- commands
 
-bool Fight::relay(SBattleCommand command) {
+bool FightRoom::relay(SBattleCommand command) {
   if (!engine_.addCommand(command)) return false;
   sayToAll(CPacket_s2c_notifyCommand{
       context().turn - 1, CPacketCommand{command.avatar_id, command.tgt, static_cast<int>(command.cmd_id)}});
   return true;
 }
 
-std::optional<SBattleCommand> Fight::takeCommand(PlayerId player_id, std::string_view text) {
+std::optional<SBattleCommand> FightRoom::takeCommand(PlayerId player_id, std::string_view text) {
   const auto packet = fromJson<CPacket_c2s_addCommand>(text);
   if (!packet || context().turn == 0) return {};
   const auto [source, target, id] = packet->battle_command;
@@ -65,14 +65,14 @@ std::optional<SBattleCommand> Fight::takeCommand(PlayerId player_id, std::string
   return relay(command) ? std::optional(command) : std::nullopt;
 }
 
-void Fight::letComputerPlay(int team) {
+void FightRoom::letComputerPlay(int team) {
   while (const auto wish = engine_.askAI(1000, team, 0))
     if (!relay(*wish)) return;
 }
 
 // ---- chat
 
-std::optional<std::string> Fight::cleanLine(const CPacket_c2s_chat& packet) const {
+std::optional<std::string> FightRoom::cleanLine(const CPacket_c2s_chat& packet) const {
   constexpr std::size_t longest = 40;
   if (packet.kind != EChatKind::eText) {
     const auto code = rules_.codes.find(packet.say);
@@ -94,7 +94,7 @@ std::optional<std::string> Fight::cleanLine(const CPacket_c2s_chat& packet) cons
   return text;
 }
 
-bool Fight::takeChat(PlayerId player_id, std::string_view text) {
+bool FightRoom::takeChat(PlayerId player_id, std::string_view text) {
   const auto packet = fromJson<CPacket_c2s_chat>(text);
   const auto say = packet && fighterOf(player_id, packet->source) ? cleanLine(*packet) : std::nullopt;
   if (!say) return false;
@@ -109,7 +109,7 @@ bool Fight::takeChat(PlayerId player_id, std::string_view text) {
   return true;
 }
 
-void Fight::addLine(std::int64_t source, EChatKind kind, std::string say) {
+void FightRoom::addLine(std::int64_t source, EChatKind kind, std::string say) {
   const SBattleAvatar* speaker = context().find(source);
   lines_.push_back({now().text(), static_cast<std::int32_t>(lines_.size() + 1), source,
                     speaker ? speaker->param.user_id : 0, kind, std::move(say)});
@@ -117,7 +117,7 @@ void Fight::addLine(std::int64_t source, EChatKind kind, std::string say) {
   sayToAll(CPacket_s2c_chat{lines_.back()});
 }
 
-void Fight::planLine(int team, EChatKind kind, std::string say) {
+void FightRoom::planLine(int team, EChatKind kind, std::string say) {
   constexpr std::size_t mostAtOnce = 2;
   std::array<std::vector<std::int64_t>, 2> people;
   for (const SBattleAvatar& fighter : context().fighters())
@@ -128,15 +128,17 @@ void Fight::planLine(int team, EChatKind kind, std::string say) {
     planned_.push_back({in(waits().reply), lot_.oneOf(near), kind, std::move(say)});
 }
 
-void Fight::planText(const SBattleAvatar& to, const std::vector<std::string>& texts) {
+void FightRoom::planText(const SBattleAvatar& to, const std::vector<std::string>& texts) {
   if (!texts.empty())
     planLine(to.team(), EChatKind::eText,
              formatText(lot_.oneOf(texts), std::string(to.param.config.name.view())));
 }
 
-void Fight::greet(PlayerId player_id) { planText(*avatarOf(player_id), hall_.content.battle_talk.greetings); }
+void FightRoom::greet(PlayerId player_id) {
+  planText(*avatarOf(player_id), hall_.content.battle_talk.greetings);
+}
 
-void Fight::chatter() {
+void FightRoom::chatter() {
   const BattleContent::Talk& talk = hall_.content.battle_talk;
   if (talk.stamps.empty() || !talk.turns_for_a_stamp || lot_.below(talk.turns_for_a_stamp)) return;
   const int team = static_cast<int>(lot_.below(2));

@@ -16,7 +16,7 @@ struct FightRules {
 };
 
 // What guild battles and arena matches have in common: an engine that has the last word, and a chat.
-class Fight : public Room {
+class FightRoom : public Room {
  public:
   const btl::SBattleContext& context() const { return engine_.context(0); }
   std::int32_t hash() const { return engine_.hash(0); }
@@ -26,7 +26,7 @@ class Fight : public Room {
 
  protected:
   // The passives are applied here.
-  Fight(Hall& hall, FightRules rules, const btl::SBattleContext& battle);
+  FightRoom(Hall& hall, FightRules rules, const btl::SBattleContext& battle);
 
   virtual std::vector<PlayerId> audience() const = 0;
   virtual DateTime nextStep() const = 0;

@@ -1,4 +1,4 @@
-#include "server/battles/GuildBattle.h"
+#include "server/battles/GuildRooms.h"
 
 #include "engine/base/Format.h"
 #include "gvg/formats/WorkImage.h"
@@ -27,7 +27,7 @@ std::optional<int> Pairing::teamOf(std::uint64_t guild_id) const {
 }
 
 GuildBattle::GuildBattle(Hall& hall, FightRules rules, const SBattleContext& battle, GuildBattleRecord record)
-    : Fight(hall, std::move(rules), battle),
+    : FightRoom(hall, std::move(rules), battle),
       opening(std::make_shared<SBattleContext>(context())),
       record_(std::move(record)),
       patience_(in(waits().lapse)) {

@@ -122,6 +122,17 @@ TEST_F(GuildBattles, TwoGuildsStayInStepAndTheRecordIsStoredBeforeTheyHearOfTheE
   EXPECT_GT(side.fighters[0].figures[EAggregateIndex::ePlayerCommand], 0);
 }
 
+TEST_F(GuildBattles, NobodyHearsOfAnEndThatCouldNotBeStored) {
+  const Id nagi = founder("ナギ");
+  Client& client = enterBattle(nagi);
+  hall()->advance(now = now + TimeSpan::seconds(20));
+  while (!hall()->nextDeed()) hall()->advance(now = now + TimeSpan::seconds(10));
+  hall()->finishDeed(false);
+  deliver();
+  EXPECT_TRUE(client.closed);
+  EXPECT_EQ(client.count(PacketType::battleEnd), 0u);
+}
+
 TEST_F(GuildBattles, ATicketIsGoodForOneLinkOfOnePlaceAndTenMinutes) {
   const Id nagi = founder("ナギ");
   const std::string lobby = as(nagi).send<PvPStartResultProtocol>("pvp/start", arenaRequest()).lobby_url;

@@ -2,7 +2,7 @@
 #include <set>
 
 #include "server/battles/BattleRecords.h"
-#include "server/battles/Fight.h"
+#include "server/battles/FightRoom.h"
 
 // The rooms of two guilds that meet: a `Pairing`, and in its place, once the teams are fixed, their battle.
 //
@@ -32,7 +32,7 @@ class Pairing : public Room {
   const DateTime lapse_;
 };
 
-class GuildBattle : public Fight {
+class GuildBattle : public FightRoom {
  public:
   // The record has the sides, whose fighters are those of the context in their order.
   GuildBattle(Hall& hall, FightRules rules, const btl::SBattleContext& battle, GuildBattleRecord record);
