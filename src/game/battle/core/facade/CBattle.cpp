@@ -284,7 +284,9 @@ bool CBattle::addBattleCommand(std::int64_t avatarID, EBattleCommandID id, std::
 }
 
 std::optional<SBattleCommand> CBattle::executeAI(int pointNumberOfTurn) const {
-  return isSingleBattle(mis) ? CGvG::battleExecuteAI(1, pointNumberOfTurn) : std::nullopt;
+  if (!isSingleBattle(mis)) return {};
+  const int team = isPvPBattle(mis) ? getTeam(getUserAvatarID()) : gvg::bothTeams;
+  return CGvG::battleExecuteAI(1, pointNumberOfTurn, team);
 }
 
 void CBattle::setAvatarAI(std::int64_t avatarID, bool on) { CGvG::battleSetAvatarAI(avatarID, on); }

@@ -97,7 +97,8 @@ class CBattle : public Living {
   void changeRequest(std::int64_t source, std::int64_t target) {
     addBattleCommand(source, EBattleCommandID::ePositionChange, target);
   }
-  // What the AI would give now, when so many thousandths of the turn have passed.
+  // What the AI would give now, when so many thousandths of the turn have passed. In the arena it
+  // speaks only for the player's side.
   std::optional<SBattleCommand> executeAI(int pointNumberOfTurn) const;
   void setAvatarAI(std::int64_t avatarID, bool on);
   void setAvatarAutoMode(std::int64_t avatarID, bool on);

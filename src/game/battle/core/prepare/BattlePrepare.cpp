@@ -64,9 +64,15 @@ Result<Lineup> lineUp(int party_id, std::span<const std::uint32_t> wave_ids, int
 }
 
 Task<Result<std::string>> downloadMaster(std::string url) {
-  constexpr double patience = 120;
   const Token busy = cmnNetworkIndicator::Display();
   co_await seconds(3);
+  co_return co_await BattlePrepare::download(std::move(url));
+}
+
+}  // namespace
+
+Task<Result<std::string>> BattlePrepare::download(std::string url) {
+  constexpr double patience = 120;
   const auto transfer = bsNetworkManager::Instance()->http->start({std::move(url)});
   const double end = Clock::get().gameTime() + patience;
   HttpReply* reply = nullptr;
@@ -76,8 +82,6 @@ Task<Result<std::string>> downloadMaster(std::string url) {
   if (reply->status != 200) co_return Failure{"HTTP " + std::to_string(reply->status)};
   co_return std::move(reply->body);
 }
-
-}  // namespace
 
 void CBattleResourceInfo::add(std::span<const SBattleAvatar> fighters) {
   const auto note = [](std::vector<std::uint16_t>& ids, std::int64_t id) {

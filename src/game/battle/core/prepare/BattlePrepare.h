@@ -4,6 +4,7 @@
 
 #include "app/bsSingleton.h"
 #include "engine/base/Bytes.h"
+#include "engine/data/Result.h"
 #include "engine/task/Task.h"
 #include "game/battle/core/facade/BattleData.h"
 #include "protocol/Mission.h"
@@ -14,6 +15,8 @@ struct gdMissionStart;
 struct gdParty;
 
 namespace btl {
+
+struct CMatchingInfo;
 
 // What must be on the device before a battle begins. Some ids stand there twice.
 struct CBattleResourceInfo {
@@ -56,6 +59,8 @@ class BattlePrepare : public bsSingleton<BattlePrepare> {
   SingleBattleResult singleBattleResult;
   // The state of a battle that is resumed, already checked, until its proxy takes it.
   std::unique_ptr<const SBattleContext> dynamicData;
+  std::unique_ptr<const SBattleContext> fixedBattleContext;  // of a guild battle, as it was before its start
+  std::shared_ptr<CMatchingInfo> matchingInfo;               // of the arena's match
 
   static BattlePrepare& I();
 
@@ -74,6 +79,18 @@ class BattlePrepare : public bsSingleton<BattlePrepare> {
                             std::vector<std::uint32_t> wave_ids, Master master = {}, int startWave = 0);
   // For a developer who enters the scene directly: party 1, and a master made of the device's tables.
   Failed setupMission_ForDebug(int missionID);
+
+  // From a tap on its button to the guild's battle, or to the dialog or view that tells why not.
+  static Task<> coGuildBtlStart(Ref<UIViewHolder> viewHolder);
+  // Without a master or a context the last one stays. False when one of them is refused: nothing has changed.
+  bool setupGuildMission(std::string battle_url, Master master, std::string_view context,
+                         std::string context_hash);
+  // The arena, as CMatchingInfo.h shows. The second asks for the scene, or sets `eInternalError` and opens a
+  // dialog that leads home.
+  static Task<> coPvPMatching(std::shared_ptr<CMatchingInfo> match);
+  static Task<> coPvPBtlStart(Ref<UIViewHolder> viewHolder, std::shared_ptr<CMatchingInfo> match);
+
+  static Task<Result<std::string>> download(std::string url);  // it gives up after two minutes
 
   void Init();  // every preparation begins with it
   bool isInitialized_ForDebug() const { return isInitialized_; }
@@ -95,6 +112,7 @@ class BattlePrepare : public bsSingleton<BattlePrepare> {
  private:
   bool isInitialized_ = false;
   Master master_;
+  std::string context_hash_;
   CBattleResourceInfo resources_;
 };
 

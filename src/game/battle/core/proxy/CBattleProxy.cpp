@@ -1,10 +1,13 @@
 #include "game/battle/core/proxy/CBattleProxy.h"
 
+#include "app/bsServerTime.h"
 #include "data/CMissionManager.h"
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
 #include "game/battle/core/prepare/BattlePrepare.h"
 #include "game/battle/core/proxy/CBattleProxy_Single.h"
+#include "game/battle/online/CBattleProxy_Guild.h"
+#include "game/battle/online/CBattleProxy_PvP.h"
 #include "gvg/CGvG.h"
 #include "tables/gdTable.h"
 
@@ -34,6 +37,27 @@ bool CBattleProxy::createBattle(const SBattleContext& context) {
 void CBattleProxy::executeTurn() {
   CGvG::battleCopy(1, 0);
   CGvG::battleExecuteLog();
+}
+
+void CBattleProxy::setAvatarAIHere(std::int64_t source, bool on) {
+  if (battleContext) battleContext->setAvatarAI(source, on);
+}
+
+void CBattleProxy::setAutoModeHere(std::int64_t source, bool on) {
+  if (battleContext) battleContext->setAvatarAutoMode(source, on);
+  onSetAutoMode(source, on);
+}
+
+int CBattleProxy::getBGMOfWave() const {
+  const auto& waves = BattlePrepare::I().singleBattleResult.mission_wave_ids;
+  if (!battleContext || battleContext->getWave(0) >= std::ssize(waves)) return usualBGM;
+  return CGvG::queryInfo_cs2(0, EQueryInfo::eBGM_FromWaveID,
+                             static_cast<int>(waves[battleContext->getWave(0)]));
+}
+
+CChatLog CBattleProxy::chatLineOf(int chat_no, std::int64_t source, EChatKind kind, std::string say) const {
+  return {bsServerTime::get().GetDataTimeNow().text("yyyy-MM-dd HH:mm:ss.fff"), chat_no, source,
+          battleContext ? battleContext->getAvatar(source).user_id : 0,         kind,    std::move(say)};
 }
 
 void CBattleProxy::update() {
@@ -72,9 +96,13 @@ std::unique_ptr<CBattleProxy> CBattleProxyFactory::create(EBattleMode mode) {
     case EBattleMode::eTutorialSingleBattle:
     case EBattleMode::eTutorialGuildBattle:
       return std::make_unique<CBattleProxy_Single>();
-    default:
-      return nullptr;
+    case EBattleMode::eGuildBattle:
+      return std::make_unique<CBattleProxy_Guild>();
+    case EBattleMode::ePvPBattle:
+      if (const auto& match = BattlePrepare::I().matchingInfo)
+        return std::make_unique<CBattleProxy_PvP>(match);
   }
+  return nullptr;
 }
 
 }  // namespace btl

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/task/Task.h"
 #include "game/battle/core/facade/CBattle.h"
+#include "protocol/BattlePackets.h"
 
 namespace btl {
 
@@ -38,19 +39,9 @@ class CBattleProxy : public Living {
     eError_PvP_MatchingNoBody,
   };
   enum class ESaveFlags { eAll, eStaticOnly, eDynamicOnly };
-  enum class EChatKind { eNone, eSystemInfomation, eText, eFixedPhrase, eStamp };
-
-  struct CChatLog {
-    std::string say_date;
-    int chat_no = 0;
-    std::int64_t source = 0, user_id = 0;
-    EChatKind kind{};
-    std::string say;  // the text, or the id of a phrase or stamp
-  };
-  struct CBattleLog {
-    int turn = 0;
-    std::string log;  // JSON
-  };
+  using EChatKind = btl::EChatKind;
+  using CChatLog = btl::CChatLog;
+  using CBattleLog = btl::CBattleLog;
 
   Event<> onPrepare, onDisconnect, onRecover;
   Event<EResult> onEnter;
@@ -94,6 +85,7 @@ class CBattleProxy : public Living {
   // ---- questions
   virtual bool isLocal() const { return false; }  // commands reach the engine inside the call that gives them
   virtual bool isSkipTurn(bool /*isPaused*/) const { return false; }  // the turn doesn't wait for its timer
+  virtual bool waitsForServer() const { return false; }  // only `onSyncAction` ends the turn, not its timer
   virtual bool isResumeStart() const { return false; }
   virtual int getBGM() const { return usualBGM; }
   virtual bool isBattleFinished() const { return !battleContext || battleContext->isBattleFinished(1); }
@@ -115,6 +107,11 @@ class CBattleProxy : public Living {
   // Slots 0 and 1 become this one. False, with `onError`, when the tables or the engine won't have it.
   bool createBattle(const SBattleContext& context);
   static void executeTurn();  // on slot 0, and slot 1 is ready to show it
+  // For what no server is told of.
+  void setAvatarAIHere(std::int64_t source, bool on);
+  void setAutoModeHere(std::int64_t source, bool on);
+  CChatLog chatLineOf(int chat_no, std::int64_t source, EChatKind kind, std::string say) const;  // said now
+  int getBGMOfWave() const;
 
   std::unique_ptr<CBattle> battleContext;
   int until_start_milli_seconds = -1;
@@ -122,7 +119,7 @@ class CBattleProxy : public Living {
 };
 
 struct CBattleProxyFactory {
-  static std::unique_ptr<CBattleProxy> create(EBattleMode mode);  // null for a mode that has none
+  static std::unique_ptr<CBattleProxy> create(EBattleMode mode);  // null for the arena without a match
 
   // A test's own proxy, for every mode.
   static inline auto& standIn = ClassWide::ofGame<std::function<std::unique_ptr<CBattleProxy>()>>();

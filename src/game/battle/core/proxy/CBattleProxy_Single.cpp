@@ -1,6 +1,5 @@
 #include "game/battle/core/proxy/CBattleProxy_Single.h"
 
-#include "app/bsServerTime.h"
 #include "data/gdOutGame.h"
 #include "data/gdUserData.h"
 #include "engine/base/Random.h"
@@ -86,28 +85,10 @@ void CBattleProxy_Single::changeRequest(std::int64_t source, std::int64_t target
   if (battleContext) battleContext->changeRequest(source, target);
 }
 
-void CBattleProxy_Single::setAvatarAI(std::int64_t source, bool on) {
-  if (battleContext) battleContext->setAvatarAI(source, on);
-}
-
-void CBattleProxy_Single::setAutoMode(std::int64_t source, bool on) {
-  if (battleContext) battleContext->setAvatarAutoMode(source, on);
-  onSetAutoMode(source, on);
-}
-
 // The board shows the player's own lines when they come back.
 void CBattleProxy_Single::chat(std::int64_t source, EChatKind kind, const std::string& say) {
   if (battleContext) battleContext->chat(source, static_cast<int>(kind));
-  if (onChat.empty()) return;
-  onChat({bsServerTime::get().GetDataTimeNow().text("yyyy-MM-dd HH:mm:ss.fff"), chat_no++, source,
-          battleContext ? battleContext->getAvatar(source).user_id : 0, kind, say});
-}
-
-int CBattleProxy_Single::getBGM() const {
-  const auto& waves = BattlePrepare::I().singleBattleResult.mission_wave_ids;
-  if (!battleContext || battleContext->getWave(0) >= std::ssize(waves)) return usualBGM;
-  return CGvG::queryInfo_cs2(0, EQueryInfo::eBGM_FromWaveID,
-                             static_cast<int>(waves[battleContext->getWave(0)]));
+  if (!onChat.empty()) onChat(chatLineOf(chat_no++, source, kind, say));
 }
 
 }  // namespace btl

@@ -15,14 +15,14 @@ class CBattleProxy_Single : public CBattleProxy {
   bool addBattleCommand(std::int64_t source, int turn, EBattleCommandID command,
                         std::int64_t target) override;
   void changeRequest(std::int64_t source, std::int64_t target, int mode) override;
-  void setAvatarAI(std::int64_t source, bool on) override;
-  void setAutoMode(std::int64_t source, bool on) override;
+  void setAvatarAI(std::int64_t source, bool on) override { setAvatarAIHere(source, on); }
+  void setAutoMode(std::int64_t source, bool on) override { setAutoModeHere(source, on); }
   void chat(std::int64_t source, EChatKind kind, const std::string& say) override;
 
   bool isLocal() const override { return true; }
   bool isSkipTurn(bool isPaused) const override { return BattleData::IsAutoMode() && !isPaused; }
   bool isResumeStart() const override { return fResumeStart; }
-  int getBGM() const override;
+  int getBGM() const override { return getBGMOfWave(); }
 
  private:
   bool begin(int missionID, std::span<const SBattleAvatar> avatars);

@@ -96,9 +96,11 @@ Task<> InGame::InMain() {
   if (!proxy->isNetError()) co_await Setup();
   if (!proxy->isNetError()) {
     co_await Waiting();
+    if (proxy->isNetError()) co_await errorDialog_;
     if (!isEscape) co_await BattleStart();
     co_await Loop();
   }
+  co_await errorDialog_;  // its button may choose another way out
   co_await Exit();
 }
 

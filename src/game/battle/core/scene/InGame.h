@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "engine/scene/Component.h"
 #include "game/battle/core/proxy/CBattleProxy.h"
 
@@ -106,6 +108,7 @@ class InGame : public Component {
   bool turnUpdated = false;
   bool isSynced_ = false;      // the server has ended the turn: the replay waits for nothing any more
   int logi = 0, logsSize = 0;  // the next entry of the turn's log, and how many it has
+  std::set<std::pair<std::int64_t, EBattleCommandID>> sentByAI_;  // to a server, in this turn
 };
 
 }  // namespace btl

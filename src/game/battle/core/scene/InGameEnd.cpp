@@ -118,7 +118,11 @@ Task<> InGame::Exit() {
   isLeaving_ = true;
   mode = GameMode::Pause;
   Clock::get().setTimeScale(1);  // an error may have come while the menu had stopped it
-  if (proxy) co_await proxy->syncBattleEnd(isEscape);
+  if (proxy) {
+    co_await proxy->syncBattleEnd(isEscape);
+    proxy->onError.clear();  // what becomes of the link from here on is nothing to the player
+    co_await errorDialog_;
+  }
   if (!Wave->hasEndADV) co_await IEFade(false);
   if (proxy) proxy->disconnect();
 

@@ -34,6 +34,7 @@ Task<> InGame::Loop() {
 Task<> InGame::OneTurn() {
   turnUpdated = false;
   logi = logsSize = 0;
+  sentByAI_.clear();
   if (IsBattleEnd()) co_return;
   timer_ = run(TurnTimer());
   ExecuteAI(0);
@@ -50,7 +51,8 @@ Task<> InGame::OneTurn() {
 Task<> InGame::syncTurn() {
   const double probeTime = Clock::get().gameTime() + 2 * TURNSECOND;
   bool hasProbed = false;
-  while (!proxy->isSkipTurn(IsPause()) && untilTurnEndSecond > 0 && !isEscape && !isSynced_) {
+  const auto goesOn = [this] { return untilTurnEndSecond > 0 || proxy->waitsForServer(); };
+  while (!proxy->isSkipTurn(IsPause()) && goesOn() && !isEscape && !isSynced_) {
     if (Clock::get().gameTime() >= probeTime && !std::exchange(hasProbed, true)) proxy->sendProbe();
     co_await nextFrame();
   }
@@ -78,7 +80,10 @@ Task<> InGame::TurnTimer() {
 // At most one command. `progress` is how much of the turn has passed.
 bool InGame::ExecuteAI(int progress) {
   const auto command = IsEnemyAIEnabled ? battle()->executeAI(progress) : std::nullopt;
-  return command && proxy->addBattleCommand(command->avatar_id, BattleData::Turn, command->cmd_id, 0);
+  if (!command) return false;
+  // The AI repeats its choice until the server's echo has come.
+  if (!proxy->isLocal() && !sentByAI_.emplace(command->avatar_id, command->cmd_id).second) return false;
+  return proxy->addBattleCommand(command->avatar_id, BattleData::Turn, command->cmd_id, 0);
 }
 
 void InGame::onSyncAction() {
