@@ -64,9 +64,6 @@ class BattlePrepare : public bsSingleton<BattlePrepare> {
 
   static BattlePrepare& I();
 
-  // From the guild's home into its battle.
-  static Task<> coGuildBtlStart(Ref<UIViewHolder> /*holder*/) { co_return; }
-
   // A mission that the server has just started. A master is downloaded when the reply names one.
   Task<Failed> setupSingleMission(MissionStartRequestBody request, gdMissionStart missionStart);
   // One that was cut off, from the two parts that the device has kept.
