@@ -38,9 +38,8 @@ bool isDrawn(const std::filesystem::path& layout) {
 }
 
 // Their layouts came before them. Any other part without a `PART(…);` would keep its view from opening.
-const std::set<std::string> awaited{
-    "UIGuildPlayerInviteList", "UIGuildPlayerRequestList", "UIGuildPlayerSearchResult", "UIGuildAvatarSelect",
-    "UIGuildAvatarSelectLeft", "UIGuildBulletinBoard",     "UIGuildSpecialCardSelect"};
+const std::set<std::string> awaited{"UIGuildAvatarSelect", "UIGuildAvatarSelectLeft",
+                                    "UIGuildSpecialCardSelect"};
 
 }  // namespace
 

@@ -137,6 +137,14 @@ void eraseGuild(std::uint64_t guild_id) {
   std::erase_if(gdUserData::Guild().TheInvitation, [&](auto& i) { return i.guild_id == guild_id; });
 }
 
+// Players or guilds, each with the date since when it waits. A reply without the list changes nothing.
+template <class Waiting, class Record>
+void refillWaiting(std::vector<Waiting>& list, const OptionalList<Record>& records) {
+  if (!records) return;
+  list.clear();
+  for (const Record& record : *records) list.push_back({{record}, record.in_date});
+}
+
 }  // namespace
 
 void gdUserData::UpdateGuildInvite(std::uint64_t guild_id, std::uint64_t,
@@ -151,14 +159,13 @@ void gdUserData::UpdateGuildInviteAccept(std::uint64_t guild_id) { eraseGuild(gu
 void gdUserData::UpdateGuildInviteDeny(std::uint64_t guild_id) { eraseGuild(guild_id); }
 
 void gdUserData::UpdateGuildInvitelist(const GuildInvitelistResultProtocol& reply) {
-  if (reply.body.mg_gvg_guild_invitation) refill(Guild().Invitation, reply.body.mg_gvg_guild_invitation);
+  refillWaiting(Guild().Invitation, reply.body.mg_gvg_guild_invitation);
 }
 void gdUserData::UpdateGuildTheInvitelist(const GuildTheInvitelistResultProtocol& reply) {
-  if (reply.body.u_gvg_guild_the_invitation)
-    refill(Guild().TheInvitation, reply.body.u_gvg_guild_the_invitation);
+  refillWaiting(Guild().TheInvitation, reply.body.u_gvg_guild_the_invitation);
 }
 void gdUserData::UpdateGuildRequestlist(const GuildRequestlistResultProtocol& reply) {
-  if (reply.body.mg_gvg_guild_the_request) refill(Guild().Request, reply.body.mg_gvg_guild_the_request);
+  refillWaiting(Guild().Request, reply.body.mg_gvg_guild_the_request);
 }
 void gdUserData::UpdateGuildRequest(std::uint64_t, const GuildRequestResultProtocol& reply) {
   if (reply.body.u_gvg_guild_request) Guild().UserRequest = reply.body.u_gvg_guild_request->guild_id;

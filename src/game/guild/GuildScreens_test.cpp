@@ -1,65 +1,22 @@
 #include <gmock/gmock.h>
 
-#include "data/gdUserData.h"
-#include "data/gdUserDataGuild.h"
 #include "engine/puppet/Puppet.h"
-#include "engine/touch/PopupList.h"
 #include "engine/ui/Sprite.h"
 #include "game/guild/GuildFacts.h"
 #include "game/guild/detail/ShownGuild.h"
 #include "protocol/Guild.h"
-#include "server/guilds/Guilds.h"
 #include "server/guilds/Townspeople.h"
-#include "tests/Playing.h"
+#include "tests/GuildTaps.h"
 #include "ui/list/UIListBase.h"
 #include "ui/view/UIViewHolder.h"
 #include "ui/widgets/ShowPicture.h"
 
 namespace {
 
+using namespace guildTaps;
 using server::Call;
 using testing::HasSubstr;
 using testing::Not;
-
-gdUserDataGuild& store() { return gdUserData::Guild(); }
-std::string rowOf(int index) { return formatText("guild_player_list_{0:D3}", index); }
-std::string nameIn(Playing& game, int row) { return game.text(rowOf(row) + "/label_playername"); }
-bool isShown(Playing& game, std::string_view path) { return game.find(path)->isActiveInTree(); }
-
-// The guild's screens drop a tap that follows another at once.
-void tap(Playing& game, std::string_view path) {
-  game.frames(7);
-  game.tap(path);
-}
-void answer(Playing& game, const DialogReplaceText& dialog, Playing::Reply reply = Playing::Yes) {
-  game.frames(7);
-  game.answer(dialog, reply);
-}
-void choose(Playing& game, const std::string& line, int position) {
-  game.find(line + "/btn_pull_00")->get<PopupList>()->setPosition(position);
-  game.settle();
-}
-void scrollToEnd(Playing& game) {
-  for (int i = 0; i < 3; ++i) game.swipe({480, 200}, {0, 380});
-  game.frames(40);
-}
-void fromMenu(Playing& game, int number) {
-  tap(game, "btn00_m");
-  tap(game, formatText("scroll view/…/btn01_b_{0:D2}", number));
-}
-
-void CorpsMember(Call& call) {
-  Newcomer(call);
-  server::moveMember(call, call.player.player_id, server::allGuilds(call, server::Guild::corpsClass).at(0));
-}
-
-// The veteran's guild, changed.
-Prepare VeteranWith(std::function<void(Call&, server::Guild&)> change) {
-  return [change](Call& call) {
-    Veteran(call);
-    change(call, server::ownGuild(call));
-  };
-}
 
 // ---- the home
 

@@ -1,7 +1,6 @@
 #include "game/guild/UIGuildViewBase.h"
 
 #include "data/gdUserGeneral.h"
-#include "game/guild_community/UIGuildPlayerDetailDialog.h"
 #include "game/shell/header/UIHeaderRight.h"
 #include "protocol/Guild.h"
 #include "tables/ids/eStatusCodeTable.h"
@@ -92,10 +91,6 @@ Task<> UIGuildViewBase::LeaveWith(DialogReplaceText notice, int view) {
 
 Task<bool> UIGuildViewBase::Confirm(DialogReplaceText question) {
   co_return co_await UIDialogHolder::Open(question) == UINormalDialog::Right;
-}
-
-void UIGuildViewBase::OpenPlayerDetailDialog(const gdGuild* itsGuild, const gdGuildPlayer& player) {
-  UIGuildPlayerDetailDialog::Open(itsGuild, player);
 }
 
 void UIGuildViewBase::OpenOwnDetailDialog() {

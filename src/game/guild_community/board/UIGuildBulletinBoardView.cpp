@@ -1,0 +1,226 @@
+// The board on which the members of a guild write to each other, and its pickers of phrases and stamps.
+#include "engine/base/Log.h"
+#include "game/guild/UIGuildViewBase.h"
+#include "game/guild_community/board/UIFixedMessageList.h"
+#include "protocol/GuildBBS.h"
+#include "tables/ids/Values.h"
+#include "ui/list/UIBulletinBoardBase.h"
+#include "ui/view/UICameraHolder.h"
+
+namespace {
+
+using BoardMessage = Table::eM_FixedMessageType;
+
+// Nothing for what no bubble can show.
+std::optional<UIBulletinBoardBase::Post> bubbleOf(const gdGuildBBSLog& log) {
+  UIBulletinBoardBase::Post post{.no = log.posting_no, .name = log.player_name, .date = log.in_date};
+  if (log.message_type == BoardMessage::eText) {
+    post.text = log.post_message;
+  } else if (log.message_type != BoardMessage::eFixedPhrase && log.message_type != BoardMessage::eStamp) {
+    return {};
+  } else if (const auto id = parseNumber<std::uint16_t>(log.post_message); !id) {
+    Log::warning("post " + std::to_string(log.posting_no) + " names no phrase or stamp");
+    return {};
+  } else if (log.message_type == BoardMessage::eStamp) {
+    post.stamp = UIBulletinBoardBase::GetStampResourceID(*id);
+  } else {
+    post.text = UIBulletinBoardBase::GetFixedPhraseMessage(*id);
+  }
+
+  if (const gdGuildPlayer* author = gdUserData::Guild().GetPlayer(log.player_id)) {
+    post.isOwn = log.player_id == UIGuildViewBase::ownId();
+    post.name = post.isOwn ? "" : author->player_name;
+    post.icon = [look = AvatarLook(*author)](Ref<Picture> into) {
+      UICameraHolder::Instance()->RequestIcon(into, look);
+    };
+  } else {
+    post.icon = [](Ref<Picture> into) {
+      PictureClaim(into).set(Resources::get().texture("icon_avatar_none"));
+    };
+  }
+  post.mayErase = post.isOwn || UIGuildViewBase::IsManager();
+  return post;
+}
+
+// ---- what is seen
+
+struct UIGuildBulletinBoard : UIBulletinBoardBase {
+  Ref<SceneObject> spriteBG;
+  Ref<Label> labelPageGuide;
+  Ref<UICommonButton> buttonFixedPhraseDialog, buttonStampDialog, buttonGuildHome;
+  std::function<void()> turned;
+  std::function<void(const std::string& text)> said;
+  std::function<void(std::uint64_t posting_no)> erased;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIGuildBulletinBoard;
+    static const Bindings all{
+        Bind::get("bg_bbs", &Self::spriteBG),
+        Bind::add("scroll/scrollview/guild", &Self::list),
+        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
+        Bind::below("anchor_btn_top"),
+        Bind::get("", &Self::objectGuildChat),
+        Bind::get("right/label_num_01", &Self::labelWordCount),
+        Bind::get("right/label_num_02", &Self::labelWordMax),
+        Bind::get("right/input_00", &Self::inputBulletinBoard),
+        Bind::add("right/btn_com", &Self::buttonFixedPhraseDialog),
+        Bind::add("right/btn_stamp", &Self::buttonStampDialog),
+        Bind::add("right/btn00_mini_00", &Self::buttonSayChat),
+        Bind::below("anchor_btn_bottom"),
+        Bind::get("", &Self::objectGuildChatPage),
+        Bind::get("page", &Self::markerGuildChatPage),
+        Bind::add("btn_arrow_01_l", &Self::buttonGuildChatPageLeft),
+        Bind::add("btn_arrow_01_r", &Self::buttonGuildChatPageRight),
+        Bind::add("btn00_s_01", &Self::buttonGuildHome),
+    };
+    return all;
+  }
+
+  void OnAwake() override {
+    labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_GuildBulletinBoard));
+    SetActiveGuildChat(false);
+    spriteBG->setActive(false);
+  }
+
+  void OnPage() override { turned(); }
+  void OnSay(const std::string& text) override { said(text); }
+  void OnErase(const Post& post) override { erased(post.no); }
+};
+PART(UIGuildBulletinBoard);
+
+// It fills the right of the picture, from 63 % of its width on. A tap on the rest closes it.
+struct UIGuildBoardPicker : UIModalBase {
+  Ref<Label> labelTitle;
+  Ref<UIGuildFixedPhraseList> phrases;
+  Ref<UIGuildStampList> stamps;
+  Ref<UICommonButton> buttonFixedPhrase, buttonStamp, buttonSayChat;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIGuildBoardPicker;
+    static const Bindings all{
+        Bind::get("title/label", &Self::labelTitle),
+        Bind::add("scroll/scroll_view/grid_template", &Self::phrases),
+        Bind::add("scroll/scroll_view/grid_stamp", &Self::stamps),
+        Bind::add("anchor_btn_bottom/btn_com", &Self::buttonFixedPhrase),
+        Bind::add("anchor_btn_bottom/btn_stamp", &Self::buttonStamp),
+        Bind::add("anchor_btn_bottom/btn00_mini_00", &Self::buttonSayChat),
+    };
+    return all;
+  }
+
+  void OnCreate() override {
+    Push(false);
+    gsSound::PlaySE(SE::SE_LOG_OPEN);
+  }
+  void OnBackground() override { UIGuildViewBase::Current()->CloseDialog(); }
+
+  void Offer(bool isOfStamps, std::function<void(std::uint16_t messageID)> send) {
+    labelTitle->setText(gdTable::GetString(isOfStamps ? Text::GUILD_Stamp : Text::GUILD_FixedPhrase));
+    stamps->SetActive(isOfStamps);
+    phrases->SetActive(!isOfStamps);
+    (isOfStamps ? buttonStamp : buttonFixedPhrase)->setEnabled(false);
+    const auto list = isOfStamps ? Ref<UIFixedMessageList>(stamps) : Ref<UIFixedMessageList>(phrases);
+    list->Offer();
+    list->OnChoose = [this] { buttonSayChat->setEnabled(true); };
+    buttonSayChat->setEnabled(false);
+    buttonSayChat->SetCallback([list, send] { send(list->messageID); });
+  }
+};
+
+// ---- what happens
+
+class UIGuildBulletinBoardView : public UIGuildViewBase {
+  static constexpr double refreshSeconds = 30;
+
+  Ref<UIGuildBulletinBoard> uiScriptMain;
+  double BBSUpdateDate = 0;  // in real time: the last page, or the last attempt to get one
+
+  bool HasSomethingToShow() const override { return guild().GuildId() != 0; }
+  void GatherShown(gsDownload::Gather& gather) const override {
+    gsDownload::UtilGatherAddUserDataGuild(gather);
+  }
+
+  void OnGuildStart() override {
+    uiScriptMain = Show<UIGuildBulletinBoard>(Resource::ui_guild_bbs);
+    UIGuildBulletinBoard& board = *uiScriptMain;
+    board.turned = [this] { GetChatLogData(); };
+    board.said = [this](const std::string& text) { run(post(BoardMessage::eText, 0, text)); };
+    board.erased = [this](std::uint64_t posting_no) { run(erase(posting_no)); };
+    board.buttonFixedPhraseDialog->SetCallback([this] { openPicker(BoardMessage::eFixedPhrase); });
+    board.buttonStampDialog->SetCallback([this] { openPicker(BoardMessage::eStamp); });
+    LeadsTo(board.buttonGuildHome, View::UIGuildHomeView);
+    run(keepFresh());
+  }
+
+  Task<> keepFresh() {
+    for (;;) {
+      if (co_await Connect(netSeqGuildBBS::Ask({guild().GuildId()}))) {
+        if (!uiScriptMain->spriteBG->isActive()) gsSound::PlaySE(SE::SE_UI_OPEN);
+        uiScriptMain->spriteBG->setActive(true);
+        GetChatLogData();
+      }
+      BBSUpdateDate = Clock::get().realTime();
+      co_await until([this] { return Clock::get().realTime() - BBSUpdateDate > refreshSeconds; });
+    }
+  }
+
+  // The first page has the newest posts.
+  void GetChatLogData() {
+    constexpr int perPage = UIBulletinBoardBase::ChatPageObjects;
+    const std::vector<std::uint64_t> numbers = guild().BBSPostNoList();
+    const int count = static_cast<int>(numbers.size());
+    uiScriptMain->SetChatNum(count);
+    const int end = count - perPage * (uiScriptMain->GetCurrentPage() - 1);
+    std::vector<UIBulletinBoardBase::Post> posts;
+    for (int i = std::max(0, end - perPage); i < end; ++i)
+      if (auto post = bubbleOf(*guild().BBSLogs.find(numbers[i]))) posts.push_back(std::move(*post));
+    uiScriptMain->ShowChat(std::move(posts));
+    uiScriptMain->SetActiveGuildChat(true);
+    gsSound::PlaySE(SE::SE_CHAT_IN);
+    BBSUpdateDate = Clock::get().realTime();
+  }
+
+  Task<> post(std::uint8_t message_type, std::uint16_t fixed_message_id, std::string text) {
+    const GuildBBSPostRequestBody request{guild().GuildId(), message_type, fixed_message_id, text,
+                                          guild().BBSLatestUpdate};
+    if (co_await Connect(netSeqGuildBBSPost::Ask(request))) GetChatLogData();
+  }
+
+  Task<> erase(std::uint64_t posting_no) {
+    if (!co_await Confirm(Dialog::GUILD_BULLENTIN_BOARD_MESSAGE_DELETE_CONFIRM)) co_return;
+    const GuildBBSDeleteRequestBody request{guild().GuildId(), posting_no, guild().BBSLatestUpdate};
+    if (co_await Connect(netSeqGuildBBSDelete::Ask(request))) GetChatLogData();
+  }
+
+  // ---- the pickers
+
+  void openPicker(std::uint8_t message_type) {
+    const auto picker = OpenDialog<UIGuildBoardPicker>(Resource::ui_guild_bbs_subwin);
+    if (!picker) return;
+    picker->Offer(message_type == BoardMessage::eStamp, [this, message_type](std::uint16_t messageID) {
+      run(post(message_type, messageID, ""));
+      CloseDialog();
+    });
+    picker->buttonFixedPhrase->SetCallback([this] { switchPicker(BoardMessage::eFixedPhrase); });
+    picker->buttonStamp->SetCallback([this] { switchPicker(BoardMessage::eStamp); });
+    offerWaysOut(false);
+  }
+
+  void switchPicker(std::uint8_t message_type) {
+    CloseDialog();
+    openPicker(message_type);
+  }
+
+  void CloseDialog() override {
+    UIGuildViewBase::CloseDialog();
+    offerWaysOut(true);
+  }
+
+  void offerWaysOut(bool on) {
+    if (uiScriptMain) uiScriptMain->buttonGuildHome->setEnabled(on);
+    SetHeaderRightActive(on);
+  }
+};
+PART(UIGuildBulletinBoardView);
+
+}  // namespace

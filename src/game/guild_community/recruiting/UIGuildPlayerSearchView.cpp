@@ -1,0 +1,99 @@
+// The search for players: its form, and whom it has found.
+#include "app/ClassWide.h"
+#include "app/StringExtensions.h"
+#include "engine/touch/TextInput.h"
+#include "game/guild/forms/UIGuildChoice.h"
+#include "game/guild/search/UIGuildPagesView.h"
+#include "protocol/GuildInvitation.h"
+
+namespace {
+
+struct UIGuildPlayerSearch : UIBase {
+  // All but id and name, which are asked for anew each time.
+  static GuildSearchPlayerRequestBody anybody() { return {.guild_join = EGuildAffiliation::eNone}; }
+  static inline GuildSearchPlayerRequestBody& conditions = ClassWide::ofGame(anybody());
+
+  Ref<Label> labelPageGuide;
+  Ref<TextInput> inputPlayerName, inputPlayerID;
+  Ref<UIGuildChoice> affiliation, timeZone, playerRank;
+  Ref<UICommonButton> buttonReset, buttonPlayerSearch, buttonGuildHome;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIGuildPlayerSearch;
+    static const Bindings all{
+        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
+        Bind::get("input_00", &Self::inputPlayerName),
+        Bind::get("input_01", &Self::inputPlayerID),
+        Bind::add("guild_style/style_00/btn_pull_00", &Self::affiliation),
+        Bind::add("guild_style/style_01/btn_pull_00", &Self::timeZone),
+        Bind::add("guild_style/style_02/btn_pull_00", &Self::playerRank),
+        Bind::add("btn00_y_m", &Self::buttonReset),
+        Bind::add("btn00_m", &Self::buttonPlayerSearch),
+        Bind::add("anchor_btn_01/btn00_s_01", &Self::buttonGuildHome),
+    };
+    return all;
+  }
+
+  void OnAwake() override {
+    labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_GuildPlayerSearch));
+    affiliation->OnChange = [this] { conditions.guild_join = affiliation->Value(); };
+    timeZone->OnChange = [this] { conditions.time_grp = timeZone->Value(); };
+    playerRank->OnChange = [this] { conditions.player_rank_grp = playerRank->Value(); };
+    buttonReset->SetCallback([this] {
+      conditions = anybody();
+      showConditions();
+    });
+  }
+
+  void showConditions() {
+    inputPlayerName->setText("");
+    inputPlayerID->setText("");
+    affiliation->OfferForSearch(UIGuildChoice::Affiliation, conditions.guild_join);
+    timeZone->OfferForSearch(UIGuildChoice::TimeZone, conditions.time_grp);
+    playerRank->OfferForSearch(UIGuildChoice::PlayerRank, conditions.player_rank_grp);
+  }
+};
+PART(UIGuildPlayerSearch);
+
+class UIGuildPlayerSearchView : public UIGuildViewBase {
+  void OnGuildStart() override {
+    const auto form = Show<UIGuildPlayerSearch>(Resource::ui_guild_search_player);
+    form->showConditions();
+    form->buttonPlayerSearch->SetCallback(
+        [this, form] { run(search(form->inputPlayerID->text(), form->inputPlayerName->text())); });
+    LeadsTo(form->buttonGuildHome, View::UIGuildHomeView);
+    gsSound::PlaySE(SE::SE_UI_OPEN);
+  }
+
+  Task<> search(std::string id, std::string name) {
+    const auto public_id = parseNumber<std::uint64_t>(id.empty() ? "0" : id);
+    if (!public_id) {
+      UIDialogHolder::Open(Dialog::GUILD_ERROR_INVALID_INPUT);
+      co_return;
+    }
+    GuildSearchPlayerRequestBody request = UIGuildPlayerSearch::conditions;
+    request.public_id = *public_id;
+    request.player_name = StringExtensions::SanitizeBBCode(name, true);
+    if (!co_await Connect(netSeqGuildSearchPlayer::Ask(request))) co_return;
+    if (guild().SearchPlayer.empty())
+      UIDialogHolder::Open(Dialog::GUILD_SEARCH_RESULT_NOTHING);
+    else
+      Holder()->ChangeView(View::UIGuildPlayerSearchResultView);
+  }
+};
+PART(UIGuildPlayerSearchView);
+
+class UIGuildPlayerSearchResultView : public UIGuildPagesView {
+  Found found() const override {
+    const GuildSearchPlayerRequestBody& wanted = UIGuildPlayerSearch::conditions;
+    return {.isOfPlayers = true,
+            .guide = Text::VIEWCOMMENT_GuildPlayerSearchResult,
+            .form = View::UIGuildPlayerSearchView,
+            .conditions = {UIGuildChoice::TextOf(UIGuildChoice::Affiliation, wanted.guild_join),
+                           UIGuildChoice::TextOf(UIGuildChoice::TimeZone, wanted.time_grp),
+                           UIGuildChoice::TextOf(UIGuildChoice::PlayerRank, wanted.player_rank_grp)}};
+  }
+};
+PART(UIGuildPlayerSearchResultView);
+
+}  // namespace
