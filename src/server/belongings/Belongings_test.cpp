@@ -108,6 +108,14 @@ TEST_F(ServerTest, WhatHasNoRoomStaysInTheBox) {
   EXPECT_EQ(got.box_count, 2);
 }
 
+TEST_F(ServerTest, AnAvatarThatFightsForTheGuildStays) {
+  enter("A");
+  post("avatar/create", R"({"avatar_no":2,"avatar_qel_type_id":1,"equip_id1":2,"equip_id3":6})");
+  change([](Call& call) { call.player.u_party_gvg.avatar_no = 2; });
+  EXPECT_EQ(post("avatar/delete", R"({"avatar_no":2})").status, SC_ForbiddenDeleteAvatar);
+  EXPECT_EQ(player().u_avatar->size(), 2u);
+}
+
 TEST_F(ServerTest, AnAvatarIsMadeOfWhatCanBeChosenAndCarried) {
   using Sent = AvatarCreateRequestBody;
   enter("A");

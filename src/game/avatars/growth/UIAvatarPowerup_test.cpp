@@ -3,6 +3,7 @@
 #include "data/gdAvatar.h"
 #include "game/Screens.h"
 #include "game/avatars/growth/GrowthPlan.h"
+#include "server/Call.h"
 #include "tests/Playing.h"
 
 namespace {
@@ -64,6 +65,26 @@ TEST(AvatarGrowth, OnlyTheShownTabHoldsAPlanAndHoldingRepeats) {
   game.back();
   game.openWindow();
   EXPECT_EQ(game.text("tab_qel/…/Label_rest_num"), "10");
+}
+
+TEST(GrowthPlan, EachRowRaisesItsOwnValue) {
+  Playing game(Newcomer);
+  game.change([](server::Call& call) {
+    auto& avatar = call.player.u_avatar[0];
+    avatar.pt_basic = avatar.pt_qel = 200;
+  });
+  for (const auto kind : {GrowthPlan::Stats, GrowthPlan::Qel}) {
+    GrowthPlan plan(kind, *gdUserData::Avatar().GetAvatar(1));
+    for (int row = 0; row < GrowthPlan::RowCount; ++row)
+      for (int step = 0; step <= row; ++step) plan.raise(row);
+    const auto send = [&]() -> Task<> { EXPECT_TRUE(co_await plan.commit()); };
+    const Running sending = Tasks::get().run(send());
+    game.until([&] { return sending.finished(); });
+
+    const GrowthPlan next(kind, *gdUserData::Avatar().GetAvatar(1));
+    for (int row = 0; row < GrowthPlan::RowCount; ++row) EXPECT_EQ(next[row].start, plan[row].value()) << row;
+    EXPECT_EQ(next.pointsLeft(), plan.pointsLeft()) << "the server has asked another price";
+  }
 }
 
 TEST(AvatarGrowth, APlanOutlastsARefusalAndIsPaidOnce) {

@@ -8,7 +8,7 @@
 #include "data/gdUserGeneral.h"
 #include "engine/sound/Mixer.h"
 #include "engine/touch/Input.h"
-#include "game/avatars/UIAvatarRender.h"
+#include "game/avatars/UIAvatarLeftSlot.h"
 #include "game/script/gsAdv.h"
 #include "game/script/story/QelQuiz.h"
 #include "server/Call.h"
@@ -146,19 +146,32 @@ TEST(AvatarHome, OpensAndClosesItsSubmenus) {
   game.press({480, 40});
   EXPECT_FALSE(game.find("ui_avatar_submenu"));
   EXPECT_EQ(game.view(), View::UIAvatarView);
+}
 
-  const auto built = Playing::builtViews();
-  const std::tuple<const char*, const char*, int> ways[] = {
-      {"avatar_left/btn_equip", "menu_equip/btn_03", View::UIEquipmentSellView},
-      {"btn_auramemory", "menu_auraememory/btn_01", View::UISkillBlockListView},
-      {"btn_auramemory", "menu_auraememory/btn_03", View::UIInChipSellView}};
-  for (const auto& [menu, button, view] : ways) {
-    if (!std::ranges::count(built, view)) continue;
-    game.tap(menu);
-    game.tap(button);
-    EXPECT_EQ(game.view(), view);
-    game.back();
-  }
+TEST(AvatarHome, LeadsToTenScreensAndComesBackToItsSlot) {
+  const struct {
+    const char *opener, *group;
+    int views[5];
+  } menus[] = {{"avatar_left/btn_equip",
+                "menu_equip",
+                {View::UIEquipmentEditView, View::UIEquipmentListView, View::UIEquipmentMakeView,
+                 View::UIEquipmentSellView, View::UIEquipmentPowerupView}},
+               {"btn_auramemory",
+                "menu_auraememory",
+                {View::UIAuraMemorySelectView, View::UISkillBlockListView, View::UIInChipListView,
+                 View::UIInChipSellView, View::UIInChipEnhanceView}}};
+  AtAvatarHome game(Veteran);
+  game.goTo(2);
+  for (const auto& [opener, group, views] : menus)
+    for (int place = 0; const int view : views) {
+      game.tap(opener);
+      game.tap(formatText("{0}/btn_{1:D2}", group, place++));
+      ASSERT_EQ(game.view(), view);
+      EXPECT_EQ(UIAvatarUtility::GetAvatarActiveSlotNo(), view == View::UIEquipmentEditView ? 2 : 0);
+      game.back();
+      ASSERT_EQ(game.view(), View::UIAvatarView);
+      EXPECT_EQ(avatarHome()->GetAvatarActiveSlot(), 2);
+    }
 }
 
 TEST(AvatarHome, OffersOnlyTheMemoryInTheFirstTutorial) {
@@ -210,6 +223,38 @@ TEST(AvatarHome, KeepsToTheAvatarThatWasTappedWhileTheCarouselGlides) {
   game.checkStore();
 }
 
+TEST(AvatarHome, RenamesTheAvatarThatWasTappedWhileTheCarouselGlides) {
+  AtAvatarHome game(Veteran);
+  game.settles = false;
+  game.tap("avatar_left/btn_arrow_r");
+  game.tap("ui_avatar_top(Clone)/main_window/bg");
+  ASSERT_EQ(avatarHome()->GetAvatarActiveSlot(), 1) << "it has to glide still";
+  game.settles = true;
+  game.until([] { return avatarHome()->GetAvatarActiveSlot() == 2; });
+  write(game, "input", "ソラ");
+  game.look("avatars/rename");
+  game.answer();
+  EXPECT_THAT(game.asked(endpoints::AvatarName), ElementsAre(R"({"avatar_no":1,"name":"ソラ"})"));
+}
+
+TEST(AvatarHome, DeletesAfterALostReply) {
+  AtAvatarHome game(Veteran);
+  game.goTo(2);
+  Token slow = game.hold(endpoints::AvatarDelete);
+  game.tap("btn_avatar_del");
+  game.look("avatars/delete");
+  game.answer(Dialog::AVATAR_TOP_DELETE);
+  game.until([&] { return !game.asked(endpoints::AvatarDelete).empty(); });
+  game.pass(TimeSpan::seconds(61));
+  slow.drop();
+  EXPECT_THAT(game.dialog(), HasSubstr("返事がとどきません"));
+  game.answer();
+  game.look("avatars/deleted");
+  game.answer({Dialog::AVATAR_TOP_DELETE_SCCESS, {"アバター2"}});
+  EXPECT_THAT(game.asked(endpoints::AvatarDelete), SizeIs(2));
+  game.checkStore();
+}
+
 TEST(AvatarHome, LetsAnAvatarBeHeldBackUntilTheLastFrame) {
   AtAvatarHome game(Veteran);
   game.beginDeleting("アバター1");
@@ -244,6 +289,7 @@ TEST(AvatarMaking, NeedsRoomForTwoPieces) {
     game.change(
         [=](server::Call& call) { call.player.u_status.equip_max = call.player.u_equip.size() + room; });
     game.tap("avatar1/btn_new");
+    game.look(room == 1 ? "avatars/make_no_room" : "avatars/make_new");
     game.answer(dialog, room == 1 ? Playing::Yes : Playing::No);
     EXPECT_EQ(avatarHome()->state(), HomeState::Top);
   }
@@ -256,6 +302,8 @@ TEST(AvatarMaking, BeginsAnewAfterItWasGivenUp) {
   game.choose(2, "ic_05/icon");
   game.choose(3, "ic_03/icon");
   game.tap("btn_page2");
+  const auto slot = game.find("GameObject/avatar1")->get<UIAvatarLeftSlot>();
+  slot->run(slot->RoutineMakeTexture());  // as when the three pictures are late
   EXPECT_EQ(game.drawnIn(2).face, 11);
   game.back();
   game.answer(Dialog::AVATAR_MAKE_CANCEL, Playing::No);
@@ -282,7 +330,13 @@ TEST(AvatarMaking, CantBeTouchedOnItsWayAndMakesOneAvatarAfterALostReply) {
   const std::size_t pieces = gdUserData::Equipment().Equipment.size();
   game.beginMaking(3);
   Token slow = game.hold(endpoints::AvatarCreate);
-  game.confirm(3);
+  game.tap("btn_ok");
+  game.look("avatars/make_confirm");
+  game.settles = false;
+  game.answer(Dialog::AVATAR_MAKE_CONFIRM);
+  game.back();  // while the question is still closing
+  game.settles = true;
+  game.reach(HomeState::Sending);
   game.look("avatars/make_sending");
   game.back();
   EXPECT_EQ(game.dialog(), "");
@@ -422,6 +476,12 @@ TEST(AvatarHome, SeesAnAvatarComeGrowAndGo) {
 
   game.beginDeleting("ソラ");
   game.answer(Dialog::AVATAR_TOP_DELETE_COUNT);
+  game.beginDeleting("ソラ");
+  game.back();
+  EXPECT_EQ(game.dialog(), "");
+  game.beginDeleting("ソラ");
+  game.press({20, 400});
+  EXPECT_EQ(game.dialog(), "") << "a tap beside it holds the avatar back, too";
   game.beginDeleting("ソラ");
   game.until([] { return !gdUserData::Avatar().GetAvatar(2); });
   game.settle();

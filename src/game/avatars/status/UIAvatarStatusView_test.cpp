@@ -2,7 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "data/gdParty.h"
 #include "data/gdUserDataGuild.h"
+#include "engine/sound/Mixer.h"
 #include "game/Screens.h"
 #include "game/avatars/UIAvatarUtility.h"
 #include "protocol/GuildRoster.h"
@@ -68,6 +70,16 @@ void showStranger(Playing& game, bool isPrivate, bool isInvit = false, bool isIn
   game.open(View::UIAvatarStatusView);
 }
 
+// Whether a tap on this cell opens a piece's details, on that page of theirs. They are closed again.
+bool opensDetails(Playing& game, std::string_view cell, const std::string& page = "tab_status") {
+  game.tap(cell);
+  const auto window = game.find("ui_equipment_detail_dialog");
+  if (!window) return false;
+  EXPECT_TRUE(window->find(page)->isActiveInTree()) << page;
+  game.back();
+  return true;
+}
+
 // What each of the five pages says.
 std::vector<std::string> leafThrough(Playing& game, const std::string& name) {
   const std::pair<std::string, std::string> pages[] = {{"status", "status"},
@@ -96,6 +108,7 @@ TEST(AvatarStatus, ShowsTheOwnAvatarWithEitherMemory) {
   EXPECT_TRUE(game.find("mission_icon")->isActiveInTree());
   EXPECT_FALSE(game.find("btn_avatar_del")->isActiveInTree());
   EXPECT_THAT(game.text("tab_soubi/…/list_equip_00"), HasSubstr(avatar.equipment()[0]->Master()->name));
+  EXPECT_TRUE(opensDetails(game, "tab_soubi/…/list_equip_00"));
   game.tap("btn_skill");
   EXPECT_EQ(game.find("tab_skill/Grid")->childCount(), 3);
   const std::string power = game.text("senryoku/label_num_01");
@@ -108,6 +121,7 @@ TEST(AvatarStatus, ShowsTheOwnAvatarWithEitherMemory) {
   EXPECT_NE(game.text("senryoku/label_num_01"), power);
   EXPECT_TRUE(game.reaches("tab_tokusei/…/list_special_00")) << "it has stayed on a page that is gone";
   EXPECT_TRUE(game.find("list_special_01/equip_icon")->isActiveInTree());
+  EXPECT_TRUE(opensDetails(game, "list_special_01", "tab_effect"));
   EXPECT_FALSE(game.reaches("list_special_02"));
   EXPECT_FALSE(game.reaches("tab_tokusei/…/btn_arrow_r"));
   game.tap("diff_guild_btn");
@@ -127,7 +141,9 @@ TEST(AvatarStatus, ShowsAnotherPlayersAvatarWithinTheCaps) {
   for (const std::string& page : pages) EXPECT_THAT(page, Not(HasSubstr("?")));
 
   EXPECT_EQ(game.text("tab_soubi/…/list_equip_02"), "なし");
-  game.tap("tab_soubi/…/list_equip_02");
+  EXPECT_FALSE(opensDetails(game, "tab_soubi/…/list_equip_02"));
+  gdUserData::Equipment().Equipment.clear();  // the stranger's piece isn't looked for among the player's
+  EXPECT_TRUE(opensDetails(game, "tab_soubi/…/list_equip_00"));
   game.tap("btn_skill");
   game.tap("list_skill_00");
   EXPECT_FALSE(game.reaches("btn_skill")) << "the block's popup should lie over it";
@@ -146,6 +162,7 @@ TEST(AvatarStatus, KeepsAPrivateAvatarsSecrets) {
   EXPECT_EQ(pages[3], "????");
   EXPECT_EQ(game.text("tab_soubi/…/list_equip_00/label_01"), "????");
   EXPECT_NE(game.text("tab_soubi/…/list_equip_00/label_num"), "");
+  EXPECT_FALSE(opensDetails(game, "tab_soubi/…/list_equip_00"));
   EXPECT_FALSE(game.reaches("btn_solicitation"));
 
   game.tap("btn_skill");
@@ -182,6 +199,7 @@ TEST(AvatarStatus, TheInvitationsButtonGoesOnlyAfterASuccess) {
       gdUserData::Guild().Guild.player_num = 12;
     }
     game.tap("btn_solicitation");
+    game.look(isCancel ? "avatars/invite_cancel" : "avatars/invite");
     game.answer({question, {"ミナト"}}, Playing::No);
     EXPECT_TRUE(game.asked(endpoint).empty());
 
@@ -229,4 +247,16 @@ TEST(AvatarUtility, APieceIsUsedInAnySetOfAnyAvatar) {
   EXPECT_TRUE(UIAvatarUtility::IsUsedAll(9'999));
   EXPECT_FALSE(UIAvatarUtility::IsUsed(1, 9'999) || UIAvatarUtility::IsUsed(3, 9'999));
   EXPECT_FALSE(UIAvatarUtility::IsUsedAll(0)) << "an empty place is no piece";
+}
+
+TEST(AvatarUtility, APartyWithoutCompanionsSpeaksThroughItsAvatar) {
+  Playing game(Newcomer);
+  gdParty& party = *gdUserData::Party().PartyList.find(1);
+  party.unit_id = {};
+  for (const std::uint8_t avatar_no : {0, 1}) {
+    party.avatar_no = avatar_no;
+    UIAvatarUtility::PlayActivePartyVoice(Table::eID_UnitVoice::LevelUp);
+    game.frames();
+    EXPECT_THAT(Mixer::get().sounding(), testing::Contains("LevelUp").Times(avatar_no));
+  }
 }
