@@ -203,4 +203,15 @@ TEST(FirstTutorial, TriesItsBattleAgainUntilItIsStartedAndWon) {
   EXPECT_THAT(game.asked(endpoints::MissionStart), SizeIs(3));
 }
 
+TEST(FirstTutorial, GoesOnWithoutItsResultWhenThatIsRefused) {
+  Playing game(InTheFirstTutorial(5));
+  Pupil pupil(game);
+  game.failNext(endpoints::MissionResult, {.status = eStatusCodeTable::SC_StaminaShortage});
+  pupil.comeHome();
+  pupil.followUntil([&] { return game.view() == View::UISingleResultView; });
+  EXPECT_EQ(Pupil::counter(), 9);
+  game.until([&] { return game.view() == View::UIAvatarView && game.reaches("bg_window_upper"); });
+  EXPECT_EQ(Pupil::counter(), 11);
+}
+
 }  // namespace

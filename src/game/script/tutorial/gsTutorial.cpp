@@ -153,7 +153,14 @@ class gsTutorial::Director {
   TaskScope row;
 };
 
-gsTutorial::gsTutorial() : director_(std::make_unique<Director>()) { UIViewHolder::TutorialView = Resume; }
+gsTutorial::gsTutorial() : director_(std::make_unique<Director>()) {
+  UIViewHolder::TutorialView = [](int askedView) {
+    const auto view = Resume(askedView);
+    // A report may have been lost on the way to the title, and perhaps no other will follow.
+    if (!IsTrans() && !gdUserData::General().IsTutorialReported()) tutorial::UpdateServerTutorialFlag();
+    return view;
+  };
+}
 gsTutorial::~gsTutorial() { UIViewHolder::TutorialView = nullptr; }
 gsTutorial::Director& gsTutorial::director() { return *Instance()->director_; }
 

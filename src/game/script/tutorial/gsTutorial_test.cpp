@@ -92,6 +92,19 @@ TEST(gsTutorial, TheServerEndsWithAllFlagsThoughAReportIsLateOrLost) {
   EXPECT_EQ(flagsOnTheServer(game), flag(47) | flag(18) | flag(19) | flag(20));
 }
 
+TEST(gsTutorial, AReportThatWasGivenUpIsSentAtTheNextHomecoming) {
+  Playing game(withUnseen(Newcomer, {Tutorial::eT_SBClearSky}), View::UIGiftBoxView);
+  game.failNext(endpoints::PlayerTutorial, {.status = eStatusCodeTable::SC_StaminaShortage});
+  gsTutorial::OnClearSky();
+  Pupil(game).followUntil([] { return !gsTutorial::IsTrans(); });
+  game.leave();
+  ASSERT_EQ(flagsOnTheServer(game), ~flag(Tutorial::eT_SBClearSky));
+
+  Pupil(game).comeHome();
+  game.until([&] { return game.view() == View::UIHomeView && !gsTutorial::IsTrans(); });
+  EXPECT_EQ(flagsOnTheServer(game), ~std::uint64_t{0});
+}
+
 // Scripts take three frames, on a screen that knows no tutorial.
 class TutorialParts : public Test {
  protected:
