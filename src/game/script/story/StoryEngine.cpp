@@ -5,6 +5,7 @@
 #include "data/gdAvatar.h"
 #include "engine/base/Random.h"
 #include "game/Screens.h"
+#include "game/script/tutorial/Lesson.h"
 #include "tables/rows/M_Quiz.h"
 #include "tables/rows/M_Unit.h"
 #include "tables/rows/M_UnitResSet.h"
@@ -78,6 +79,7 @@ constexpr Sysfunc_d onAdvInitWait = doNothing;
 CommandResult onAdvFinalize(Call& call) {
   storyOf(call).quizSounds.drop();
   storyOf(call).AdvView.Release();
+  storyOf(call).lesson->ReleaseWidgets();
   return CMD_NEXT;
 }
 

@@ -255,8 +255,49 @@ TEST(Story, AFailedScriptGivesTheScreenBack) {
                             {"NoSuchCommand"}}),
                  "0.bbq has failed in line 8");
   expectRecovery(game.play({}, {{"SetFade", {0}}, {"TapWait"}}), "1.bbq has failed in line 2");
+  expectRecovery(game.play(StorySteps(2000, {"TutorialCreateButtonList"})), "2.bbq has failed in line 1001");
   bsFadeManager::Instance()->Immediately(false);
   expectRecovery(game.play(987654), "987654");
+}
+
+TEST(Story, ItsEndTakesTheWidgetsOfALessonAlong) {
+  StoryStage game;
+  game.play({{"TutorialOpenWindow", {0}},
+             {"TutorialAppearHandPos", {0, 0, 0}},
+             {"TapWait"},
+             {"AdvFinalize"},
+             {"TapWait"}});
+  const auto isShown = [&](const char* name) { return game.find(name)->isActiveInTree(); };
+  game.until([&] { return isShown("tutorial_hand(Clone)") && isShown("tutorial_window(Clone)"); });
+  game.press({4, 300});
+  game.frames(3);
+  EXPECT_FALSE(isShown("tutorial_hand(Clone)") || isShown("tutorial_window(Clone)"));
+}
+
+// The sanitizers are the judges. Those of a battle fail here, and some wait for good.
+TEST(Story, NoArgumentsOfACommandHarmTheGame) {
+  constexpr std::string_view kinds[] = {
+#define COMMAND(number, name, arguments, result, function) arguments,
+#include "game/script/Commands.inc"
+#undef COMMAND
+  };
+  StoryStage game;
+  game.expectsErrors = true;
+  for (const auto& [number, text] : {std::pair{INT_MIN, "\xff\xe3\x81[[/-][ff{0"}, {INT_MAX, "/../"}})
+    for (std::size_t command = 0; command < std::size(kinds); ++command) {
+      StoryStep step{commandNames[command]};
+      for (const char kind : kinds[command])
+        kind == 's' ? step.arguments.emplace_back(text) : step.arguments.emplace_back(number);
+      if (step.arguments.empty()) continue;
+      if (step.command.find("Chara") != step.command.npos) step.arguments[0] = 1;
+      gsAdv& story = game.play({{"AdvInitialize", {0}},
+                                {"AdvOpenCharaUnitId", {1, 0, 0, 100, 1}},
+                                {"TutorialAppearHandPos", {0, 0, 0}},
+                                step,
+                                {"TapWait"}});
+      game.frames(2);
+      story.Release();
+    }
 }
 
 TEST(Story, RunsLeaveEachOtherAloneAndNothingBehind) {

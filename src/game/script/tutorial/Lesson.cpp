@@ -1,5 +1,6 @@
 #include "game/script/tutorial/Lesson.h"
 
+#include "app/Debug.h"
 #include "engine/scene/World.h"
 #include "game/Screens.h"
 #include "game/battle/core/scene/InGame.h"
@@ -65,14 +66,22 @@ bool LessonButtons::lookAgain(bool isFirstTry) {
 }
 
 Ref<SceneObject> LessonButtons::SearchButtonByName(std::string_view name) const {
-  for (const auto& [number, button] : ButtonList)
-    if (isCalled(button, name)) return button;
-  return {};
+  Ref<SceneObject> first;
+  for (const auto& [number, button] : ButtonList) {
+    if (button == first || !isCalled(button, name)) continue;
+    if (first) return Debug::Log("同名ボタンが存在しています。>>> " + std::string(name)), first;
+    if (number < baseIndex) return button;
+    first = button;
+  }
+  if (!first) Debug::Log("ボタンが存在しません。>>> " + std::string(name));
+  return first;
 }
 
 Ref<SceneObject> LessonButtons::SearchButtonByNo(int number) const {
   const auto found = ButtonList.find(number);
-  return found == ButtonList.end() ? nullptr : found->second;
+  if (found != ButtonList.end() && found->second) return found->second;
+  Debug::Log("ボタンが存在しません。>>> No =" + std::to_string(number));
+  return {};
 }
 
 void LessonButtons::setActive(Ref<SceneObject> object, bool on) {
@@ -121,10 +130,10 @@ void TutorialEngine::Lesson::SetInvalidTapDepth(int depth) {
   panel->setDepth(depth);
 }
 
-TutorialEngine::Lesson::~Lesson() {
-  if (tr_arrow_) tr_arrow_->object()->destroy();
-  if (tr_hand_) tr_hand_->object()->destroy();
-  if (tr_window_) tr_window_->object()->destroy();
+void TutorialEngine::Lesson::ReleaseWidgets() {
+  if (const auto arrow = std::exchange(tr_arrow_, {})) arrow->object()->destroy();
+  if (const auto hand = std::exchange(tr_hand_, {})) hand->object()->destroy();
+  if (const auto window = std::exchange(tr_window_, {})) window->object()->destroy();
 }
 
 // ---- the engine

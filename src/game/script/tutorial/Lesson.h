@@ -34,10 +34,11 @@ class LessonButtons {
 
 struct TutorialEngine::Lesson {
   static Lesson& of(qk::Call& call) { return *call.host<TutorialEngine>().lesson; }
-  ~Lesson();
+  ~Lesson() { ReleaseWidgets(); }
 
   Ref<UITutorialArrow> arrow(), hand();
   Ref<UITutorialWindow> window();
+  void ReleaseWidgets();
   void ChangeLayer(int layer);
   void SetInvalidTapDepth(int depth);
 

@@ -20,10 +20,7 @@ Ref<SceneObject> buttonByName(Call& call) {
 Ref<SceneObject> buttonByNo(Call& call) { return Lesson::of(call).buttons.SearchButtonByNo(call.integer(0)); }
 
 CommandResult allowButton(Call& call, Ref<SceneObject> button) {
-  if (button)
-    Lesson::of(call).buttons.setActive(button, call.integer(1) == 1);
-  else
-    Debug::Log("ボタンが存在しません。>>> line " + std::to_string(call.engine.line()));
+  if (button) Lesson::of(call).buttons.setActive(button, call.integer(1) == 1);
   return qk::CMD_NEXT;
 }
 
@@ -55,8 +52,6 @@ CommandResult pointAtPlace(Call& call, Ref<UITutorialArrow> pointer) {
 CommandResult pointAtButton(Call& call, Ref<UITutorialArrow> pointer, Vec2 offset = {}) {
   if (const auto button = Lesson::of(call).buttons.SearchButtonByNo(call.integer(1)))
     pointer->Appear(button, call.integer(0), UITutorialArrow::Big, offset);
-  else
-    Debug::Log("ボタンが存在しません。>>> No =" + std::to_string(call.integer(1)));
   return qk::CMD_NEXT;
 }
 

@@ -23,7 +23,7 @@ enum Error {
   QERROR_DIVISION_ZERO,
   QERROR_ILLEGAL_RETURNVALUE,
   QERROR_ILLEGAL_OPERAT,
-  QERROR_ENDLESS,         // too many instructions without a frame in between
+  QERROR_ENDLESS,         // too many instructions or commands without a frame in between
   QERROR_COMMAND_FAILED,  // a command can't be done where the game is
 };
 

@@ -12,6 +12,11 @@ namespace {
 
 constexpr std::size_t longestShortText = 31;
 
+// These may build or search a whole screen, so a loop over them would take minutes to use up its
+// instructions.
+constexpr std::uint32_t firstScreenCommand = 14;
+constexpr int screenCommandsPerFrame = 1000;
+
 TypeId typeOfSysWork(std::uint32_t number) { return number >= 8 && number <= 11 ? QTID_STR32 : QTID_INT32; }
 
 void writeText(Memory slot, std::string_view text) {
@@ -34,6 +39,7 @@ bool gsQScriptEngine::setEntryPoint(std::uint32_t function, Arguments arguments)
 
 gsQScriptEngine::Outcome gsQScriptEngine::execute() {
   int budget = instructionsPerFrame;
+  screenCommands = 0;
   return step(budget);
 }
 
@@ -41,6 +47,7 @@ std::optional<std::int32_t> gsQScriptEngine::executeAtOnce(std::uint32_t functio
   const auto bytes = UintToBytes(argument);
   const ValueInfo value{QTID_INT32, bytes};
   if (!setEntryPoint(function, {&value, 1})) return std::nullopt;
+  screenCommands = 0;
   for (int budget = instructionsPerFrame; step(budget) == Suspended;) continue;
   const auto result = getResult();
   return result ? std::optional(result->integer()) : std::nullopt;
@@ -55,6 +62,7 @@ int gsQScriptEngine::onCallSysFunc(std::uint32_t number, Arguments arguments, Va
   const auto command = std::ranges::find(sysfunc_list, number, &Command::number);
   if (command == sysfunc_list.end()) fail(QERROR_NOT_FOUND_SYSFUNC);
   if (arguments.size() < command->arguments.size()) fail(QERROR_DISAGREEMENT_ARGMENTCOUNT);
+  if (number >= firstScreenCommand && ++screenCommands > screenCommandsPerFrame) fail(QERROR_ENDLESS);
 
   Call context{*this, arguments, returnValue, commandRetryCount};
   if (context.isFirst()) context.give(0);

@@ -91,6 +91,7 @@ class gsQScriptEngine : public qk::Kernel {
 
   std::span<const qk::Command> sysfunc_list;
   int commandRetryCount = 0;
+  int screenCommands = 0;  // since the last frame
   std::array<std::uint8_t, qk::SCR_RETVAL_SIZE> returnValue{};
   // What the entry functions of a run share: 8 to 11 are texts, the others integers.
   std::array<std::array<std::uint8_t, 32>, 16> syswork{};
