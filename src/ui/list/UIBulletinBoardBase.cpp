@@ -104,7 +104,7 @@ void UIBulletinBoardBase::show(SceneObject& bubble, const Post& post) {
   if (post.icon) post.icon(bubble.find("icon/ic")->get<Picture>());
   labelOf(bubble, "label_00")->setText(post.name);
   labelOf(bubble, "label_01")->setText(post.text);
-  labelOf(bubble, "label_date")->setText(post.date.text("MM/dd HH:mm"));
+  labelOf(bubble, "label_date")->setText(post.date == DateTime{} ? "" : post.date.text("MM/dd HH:mm"));
   ShowPicture(bubble.find("stamp")->get<Picture>(), post.stamp);
   const auto erase = bubble.find("btn_eraser");
   erase->setActive(post.mayErase);

@@ -1,6 +1,8 @@
 #include "game/battle/hud/BattleUI.h"
 
 #include "engine/ui/Camera.h"
+#include "game/battle/board/BBS.h"
+#include "game/battle/board/Tweet.h"
 #include "game/battle/core/scene/BattleVariables.h"
 #include "game/battle/core/scene/InGame.h"
 #include "game/battle/hud/buttons/ButtonSkill.h"
@@ -9,7 +11,6 @@
 #include "game/battle/hud/gauges/BattleHeaders.h"
 #include "game/battle/hud/gauges/UIStatusFooter.h"
 #include "game/battle/hud/windows/BattleDialog.h"
-#include "game/battle/online/BBS.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "game/battle/stage/effects/BattleEffect.h"
 #include "game/battle/stage/effects/BattleUICameraShake.h"

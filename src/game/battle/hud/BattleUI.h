@@ -13,7 +13,6 @@ class BattleUICameraShake;
 class BBS;
 class ButtonAuto;
 class ButtonMenu;
-class LogBoardBase;
 class SlidingMenu;
 class Tweet;
 class UIGuildHeader;
@@ -33,9 +32,8 @@ class BattleUI : public Component {
   Ref<CharacterTouch> charaTouch;
   Ref<BattleUICameraShake> cameraShake;
   Ref<UICommonButton> buttonAttack, buttonAuto, buttonSpeed;  // for the lesson
-  Ref<BBS> board;                                             // these three may be absent
+  Ref<BBS> board;
   Ref<Tweet> tweet;
-  Ref<LogBoardBase> LogBoard;
 
   void wake() override { charaTouch = object()->add<CharacterTouch>(); }
 

@@ -1,20 +1,17 @@
 #include "game/battle/core/scene/BattleDelegates.h"
 
 #include "assets/sound/gsSound.h"
-#include "engine/base/Format.h"
+#include "game/battle/board/BBS.h"
 #include "game/battle/core/facade/CommandLock.h"
 #include "game/battle/core/scene/BattleSE.h"
 #include "game/battle/core/scene/InGame.h"
 #include "game/battle/hud/BattleUI.h"
 #include "game/battle/hud/touch/CharacterTouch.h"
-#include "game/battle/online/BBS.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "game/battle/stage/effects/BattleEffect.h"
 #include "game/battle/stage/stack/BattleStackManager.h"
 #include "game/battle/stage/staging/BattleWave.h"
-#include "tables/gdTable.h"
 #include "tables/ids/ShortNames.h"
-#include "tables/rows/M_FixedMessage.h"
 
 namespace btl {
 namespace {
@@ -101,61 +98,6 @@ void showStatus(Ref<BattleCharacter> target, int id) {
   }
 }
 
-// ---- the board
-
-std::uint32_t stampOf(std::uint16_t message) {
-  constexpr std::uint32_t usualStamp = 130001;
-  const auto* row = gdTable::Instance()->FixedMessage.Item(message);
-  return row && row->stamp_img ? row->stamp_img : usualStamp;
-}
-
-void ReceiveChat(const CBattleProxy::CChatLog& log) {
-  const auto board = InGame::UI->board;
-  if (!board) return;
-  const auto id = static_cast<std::uint16_t>(parseNumber<std::int32_t>(log.say).value_or(0));
-  const bool isOwn = log.source == BattleData::UserAvatarID;
-  switch (log.kind) {
-    using enum CBattleProxy::EChatKind;
-    case eSystemInfomation:
-      return board->AddMemberChat(log.say_date, log.say, 0, log.chat_no);
-    case eText:
-      return isOwn ? board->AddSelfChat_Recv(log.say_date, log.say, log.chat_no)
-                   : board->AddMemberChat(log.say_date, log.say, log.source, log.chat_no);
-    case eFixedPhrase:
-      return isOwn ? board->AddSelfFixedChat_Recv(log.say_date, id, log.chat_no)
-                   : board->AddMemberFixedChat(log.say_date, id, log.source, log.chat_no);
-    case eStamp:
-      return isOwn ? board->AddSelfStamp_Recv(log.say_date, stampOf(id), log.chat_no)
-                   : board->AddMemberStamp(log.say_date, stampOf(id), log.source, log.chat_no);
-    default:
-      return;
-  }
-}
-
-void OnChat(const CBattleProxy::CChatLog& log) {
-  ReceiveChat(log);
-  if (InGame::UI->tweet && log.source != BattleData::UserAvatarID) InGame::UI->tweet->OnTweet();
-  gsSound::PlaySE(SE::SE_CHAT_IN);
-}
-
-void OnGetChatLog(const std::vector<CBattleProxy::CChatLog>& logs) {
-  for (const auto& log : logs) ReceiveChat(log);
-  if (InGame::UI->board) InGame::UI->board->UpdateChatData();
-  gsSound::PlaySE(SE::SE_CHAT_IN);
-}
-
-void OnBattleLog(const CBattleProxy::CBattleLog& log) {
-  InGame::Game->object()->getOrAdd<LogData>()->AddJSON(log.log);
-  if (InGame::UI->LogBoard) InGame::UI->LogBoard->OnRefleshPage();
-}
-
-void OnGetBattleLog(const std::vector<CBattleProxy::CBattleLog>& logs) {
-  std::vector<std::string> texts;
-  for (const auto& log : logs) texts.push_back(log.log);
-  InGame::Game->object()->getOrAdd<LogData>()->AddJSONs(texts);
-  if (InGame::UI->LogBoard) InGame::UI->LogBoard->OnRefleshPage_AnyWhere();
-}
-
 }  // namespace
 
 void BattleDelegates::RegisterDelegates_for_Avatar() {
@@ -191,11 +133,7 @@ void BattleDelegates::RegisterDelegates_for_Command() {
   battle.onPlayVoice.subscribe(
       this, [](std::int64_t id, int voice, float sec) { BattleSE::PlayVoice(voice, id, sec); });
 
-  CBattleProxy& proxy = *InGame::getProxy();
-  proxy.onChat.subscribe(this, OnChat);
-  proxy.onGetChatLog.subscribe(this, OnGetChatLog);
-  proxy.onBattleLog.subscribe(this, OnBattleLog);
-  proxy.onGetBattleLog.subscribe(this, OnGetBattleLog);
+  InGame::UI->board->Listen(*InGame::getProxy());
 }
 
 void BattleDelegates::OnAvatarAction(const Action& action) {

@@ -1,9 +1,9 @@
 #include "game/battle/hud/buttons/SmallButtons.h"
 
+#include "game/battle/board/BBS.h"
 #include "game/battle/core/scene/InGame.h"
 #include "game/battle/hud/BattleUI.h"
 #include "game/battle/hud/windows/BattleDialog.h"
-#include "game/battle/online/BBS.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "game/script/gsTutorial.h"
 

@@ -2,10 +2,10 @@
 
 #include "engine/touch/Toggle.h"
 #include "game/Screens.h"
+#include "game/battle/board/BBS.h"
 #include "game/battle/core/scene/BattleResource.h"
 #include "game/battle/core/scene/BattleVariables.h"
 #include "game/battle/core/scene/InGame.h"
-#include "game/battle/online/BBS.h"
 #include "ui/widgets/UITweenManager.h"
 
 namespace btl {
@@ -78,7 +78,7 @@ void UIMenu::OnAwake() {
   onTap("option/help/btn_help", [] { UIDialogHolder::OpenWebViewFull(helpPage); });
   onTap("option/chat/btn_chat", [this] {
     Close([] {
-      if (InGame::UI->board && InGame::UI->IsNormalState()) InGame::UI->board->Open();
+      if (InGame::UI->IsNormalState()) InGame::UI->board->Open();
     });
   });
   for (const auto& sound : switches)
