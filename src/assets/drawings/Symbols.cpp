@@ -270,9 +270,10 @@ Shape tower() {
          box({66, 64, 14, 26}, 1) + box({20, 62, 60, 14}, 1) -
          (box({42, 6, 16, 22}, 1) + circle({50, 28}, 8));
 }
-Shape ship() {
-  return ellipse({50, 66}, {42, 24}) + box({30, 14, 40, 18}, 6) + line({{34, 30}, {28, 48}}, 4) +
-         line({{66, 30}, {72, 48}}, 4) - curve({{12, 66}, {30, 58}, {70, 58}, {88, 66}}, 4);
+Shape ship() {  // a boat that hangs from a ribbed lantern
+  const Shape rib = ellipse({50, 70}, {15, 34}) - ellipse({50, 70}, {10, 32});
+  return (ellipse({50, 70}, {35, 27}) - rib) + line({{28, 52}, {34, 26}}, 4) + line({{72, 52}, {66, 26}}, 4) +
+         polygon({{8, 27}, {72, 27}, {96, 34}, {76, 5}, {20, 5}}, 2);
 }
 Shape arrow() { return polygon({{88, 50}, {40, 92}, {40, 66}, {10, 66}, {10, 34}, {40, 34}, {40, 8}}, 2); }
 Shape chevron() { return line({{36, 86}, {68, 50}, {36, 14}}, 18); }
