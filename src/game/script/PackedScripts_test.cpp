@@ -135,6 +135,29 @@ TEST(Scenes, OneIsReadBeforeAnIslandAndThenItsBattleHasItsMusic) {
   EXPECT_EQ(gsSound::BgmId(), gdTable::Instance()->MissionWave.Item(111)->bgm);
 }
 
+TEST(Scenes, OneIsReadAfterAnIslandsLastBattleAndThenTheWinIsReported) {
+  Fighting game(Veteran);
+  game.showsScenes = true;
+  game.prepare(10016);
+  btl::BattleData::IsAutoMode() = true;
+  for (btl::SBattleAvatar& fighter : btl::BattlePrepare::I().avatars)
+    if (fighter.team() == 1) fighter.param.equipAttack = 50'000;
+  game.enter();
+  game.untilPlaying();
+  game.tap("btn_speed");
+  game.until([&] { return game.reaches("win_serif/window/window_bg/btn_skip"); }, Fighting::longest);
+  game.back();
+  game.look("story/after_a_battle");
+  EXPECT_THAT(game.text("win_serif"), testing::HasSubstr("グリモ"));
+  EXPECT_FALSE(game.reaches("btn_speed"));
+  EXPECT_THAT(game.asked(endpoints::MissionResult), testing::IsEmpty());
+
+  game.longTap("win_serif/window/window_bg/btn_skip", 6);
+  game.until([&] { return game.view() == View::UISingleResultView; });
+  EXPECT_FALSE(game.find("_UIAdvView"));
+  EXPECT_THAT(game.asked(endpoints::MissionResult), testing::SizeIs(1));
+}
+
 void lookAtPages(int first, int last) {
   Playing game(Veteran, View::UIGiftBoxView);
   const auto& table = gdTable::Instance()->TutorialDialog;

@@ -92,6 +92,18 @@ TEST(FirstTutorial, LeadsThroughTheAuraMemoryAndTheFirstDraw) {
   EXPECT_EQ(player.u_status.free_dia, 50u);
 }
 
+TEST(FirstTutorial, TeachesTheBoardAgainAfterARestartThoughItsBlockWasSaved) {
+  Playing game(InTheFirstTutorial(11));
+  Pupil pupil(game);
+  for (const int saves : {1, 2}) {
+    if (saves == 2) game.restartLoggedIn();
+    pupil.comeHome();
+    pupil.followUntil([] { return Pupil::counter() == 12; }, 900);
+    pupil.followUntil([] { return Pupil::counter() == 14 && !gsTutorial::IsTrans(); }, 900);
+    EXPECT_THAT(game.asked(endpoints::AmEdit), SizeIs(saves));
+  }
+}
+
 TEST(FirstTutorial, LeadsThroughThePartyAndTheSecondDownloadToHome) {
   Playing game(R"({"skip_tutorial":false})");
   startOnANewDevice(game, [](server::Call& call) {

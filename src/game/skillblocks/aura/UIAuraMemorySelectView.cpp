@@ -133,8 +133,8 @@ void UIAuraMemorySelectView::OnStart() {
   using Tutorial = Table::eIdTutorial;
   avatar_no = BlockFacts::ActiveAvatar();
   if (avatar_no == 0) return Holder()->BackViewSoon();
-  // The lesson begins with empty boards.
-  if (gsTutorial::CheckStartUpFirstTutorial(Tutorial::eT_1STSelectAuraMemory))
+  // The lesson begins with empty boards. It may not be due yet, while the one that leads here is ending.
+  if (gsTutorial::IsFirstTutorial() && !gsTutorial::CheckPlayedTutorial(Tutorial::eT_1STSelectAuraMemory))
     for (int no = 1; no <= 3; ++no) gdUserData::AuraMemory().Update(avatar_no, no, gdAuraMemory().contents);
   gsTutorial::InvalidTapInFirstTutorial();
   Show<UIAuraMemorySelect>(Resource::ui_aura_select);
