@@ -15,7 +15,7 @@ struct ChipAnswers : ServerTest {
       call.player.u_status.inchip_max = 30;
       give(call, {.type = 2, .value = 102, .num = 1});
       give(call, {.type = 3, .value = 101, .num = 15});
-      give(call, {.type = 3, .value = 102, .num = 1});
+      give(call, {.type = 3, .value = 102, .num = 9});
       for (const auto& one : call.player.u_inchip) chip.push_back(one.inchip_no);
     });
   }
@@ -72,6 +72,7 @@ TEST_F(ChipAnswers, WhatNoScreenSendsChangesNothing) {
                                    growth(a, {chip.begin() + 4, chip.begin() + 15}),
                                    sale({}),
                                    sale({a, a}),
+                                   sale({chip.begin() + 3, chip.begin() + 24}),
                                    sale({a, seated}),
                                    sale({favourite}),
                                    std::pair("inchip/favorite", toJson(InchiFavoriteRequestBody{999, 1}))}) {
@@ -80,6 +81,8 @@ TEST_F(ChipAnswers, WhatNoScreenSendsChangesNothing) {
   }
   change([](server::Call& call) { call.player.u_status.dovin = 99; });
   EXPECT_EQ(post("inchip/growth", growth(a, {b}).second).status, SC_BadRequest) << "too dear";
+  EXPECT_EQ(post("inchip/sale", sale({chip.begin() + 3, chip.begin() + 23}).second).status, SC_OK)
+      << "twenty";
 }
 
 TEST_F(ChipAnswers, AGrowthOrASaleThatIsRepeatedHappensOnce) {
@@ -97,7 +100,7 @@ TEST_F(ChipAnswers, AGrowthOrASaleThatIsRepeatedHappensOnce) {
     EXPECT_THAT(*sold.delete_list, ElementsAre(chip[2], chip[3]));
     EXPECT_EQ(sold.u_status->dovin, 930u);
   }
-  EXPECT_EQ(player().u_inchip->size(), 13u);
+  EXPECT_EQ(player().u_inchip->size(), 21u);
 }
 
 }  // namespace

@@ -64,7 +64,8 @@ ANSWER_ONCE(EquipSale) {
 }
 
 ANSWER_ONCE(InchipSale) {
-  require(!sent.inchip_no_list.empty());
+  constexpr std::size_t slotsOfASale = 20;
+  require(!sent.inchip_no_list.empty() && sent.inchip_no_list.size() <= slotsOfASale);
   for (const std::uint64_t no : sent.inchip_no_list)
     earnFor(call, known(call.tables.Inchip, takeSpareChip(call.player, no).inchip_id));
   body.delete_list = sent.inchip_no_list;
