@@ -76,6 +76,7 @@ std::string gdSkillBlock::Description(const gdBelongings& of) const {
 }
 
 float gdSkillBlock::ExpPercentage(std::uint32_t add) const {
+  if (lv >= lv_max) return 1;  // the curves go on beyond it
   return levelProgress(column(Master(), &Row::lv_type), lv, std::uint64_t{exp} + add);
 }
 

@@ -69,7 +69,7 @@ UIStatus_Status::Values valuesOfAvatar(const gdAvatar& avatar) {
 
 // The chips in another player's block are found through that player's avatar.
 UICommonButton::OnTap popupOfBlock(const gdSkillBlock& block, const gdAvatar& avatar) {
-  return [block, &avatar] { UISkillBlockPopup::Open(block, avatar.belongings ? &avatar : nullptr); };
+  return [block, &avatar] { UISkillBlockPopup::Open(block, avatar.things()); };
 }
 
 std::vector<UIStatus_Skill::Skill> skillsOfAvatar(const gdAvatar& avatar, const gdAuraMemory* memory) {

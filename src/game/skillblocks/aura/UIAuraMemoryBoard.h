@@ -20,9 +20,8 @@ class UIAuraMemoryBoard : public UIBase {
   const gdAuraMemory& Memory() const { return _memory; }
 
   Ref<SceneObject> panel;  // its origin is the top left corner
-  const std::vector<Ref<UISkillBlockMesh>>& Blocks() const {
-    return blocks;
-  }                                                           // also one that is being dragged
+  // One that is being dragged is among them.
+  const std::vector<Ref<UISkillBlockMesh>>& Blocks() const { return blocks; }
   Ref<UISkillBlockMesh> AddBlock(const gdSkillBlock& block);  // on no cell yet
   bool AutoSet(const gdSkillBlock& block);                    // onto the first free place, if there is one
 

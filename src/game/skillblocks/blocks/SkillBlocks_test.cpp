@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "data/gdAvatar.h"
+#include "data/gdBelongings.h"
 #include "data/gdUserData.h"
+#include "engine/touch/Slider.h"
 #include "engine/touch/Toggle.h"
 #include "game/skillblocks/blocks/BlockFacts.h"
 #include "game/skillblocks/blocks/UISkillBlockDetailView.h"
@@ -8,12 +11,14 @@
 #include "game/skillblocks/blocks/UISkillBlockPopup.h"
 #include "game/skillblocks/shape/UISkillBlockMesh.h"
 #include "net/netSeq.h"
+#include "rules/Growth.h"
 #include "server/Rewards.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Filter.h"
 #include "tests/Playing.h"
 #include "ui/dialog/UIInputDialog.h"
 #include "ui/list/UISortDialog.h"
+#include "ui/view/UIViewHolder.h"
 
 using testing::HasSubstr, testing::IsEmpty;
 using BlockSort = UISkillBlockList_Sort;
@@ -178,6 +183,13 @@ TEST(SkillBlocks, EachKindHasItsPage) {
   EXPECT_TRUE(game.find("icon_chip_00")->isActiveInTree());
   EXPECT_EQ(game.find("icon_chip_none_01")->get<Sprite>()->alpha(), 1);
   EXPECT_LT(game.find("icon_chip_none_02")->get<Sprite>()->alpha(), 0.3);
+  EXPECT_LT(game.find("subwin_00/exp")->get<Slider>()->value(), 1);
+
+  game.change([](server::Call& call) {
+    rules::addExp(call.tables, *server::find(call.player.u_skill_block, 102), 99'999'999);
+  });
+  show(UISkillBlockDetailView::SetTarget, 102, "detail_at_its_cap");
+  EXPECT_EQ(game.find("subwin_00/exp")->get<Slider>()->value(), 1);
 
   show(UISkillBlockDetailView::SetMaster, 101, "detail_master");
   EXPECT_EQ(game.text("data/label_num_00"), "120 戦闘力");
@@ -193,6 +205,39 @@ TEST(SkillBlocks, EachKindHasItsPage) {
   game.settle();
   EXPECT_TRUE(game.find("ui_aura_block_data_s_dialog"));
   game.look("skillblocks/popup_system");
+}
+
+TEST(SkillBlocks, TheirScreensGoBackWithNothingToShow) {
+  Playing game(Newcomer, View::UIInChipListView);
+  const auto expectToGoBack = [&](int view) {
+    ASSERT_TRUE(UIView::Holder()->ChangeView(view));
+    game.until([&] { return game.view() == view; });
+    game.until([&] { return game.view() == View::UIInChipListView; });
+    game.settle();
+  };
+  expectToGoBack(View::UIAuraMemoryEditView);
+  expectToGoBack(View::UISkillBlockDetailView);
+  UISkillBlockDetailView::SetTarget(120);  // not the player's
+  expectToGoBack(View::UISkillBlockDetailView);
+
+  gdUserData::Avatar().Character.clear();
+  expectToGoBack(View::UIAuraMemorySelectView);
+  expectToGoBack(View::UISkillBlockListView);
+}
+
+TEST(SkillBlocks, OfAnotherPlayerCountThatPlayersChips) {
+  Playing game(owningBlocks({101}), View::UISkillBlockListView);
+  setNeeds(101, 99, 0);
+  gdBelongings theirs;
+  auto chip = rules::newInchip(*gdTable::Instance(), 101);
+  chip.inchip_no = 77;
+  theirs.Inchip.QelInchip.set(gdInchip{chip});
+  gdSkillBlock block = *BlockFacts::Owned(101);
+  block.slot1 = 77;
+  UISkillBlockPopup::Open(block, theirs);
+  game.settle();
+  EXPECT_EQ(game.text("status_00/label_num_03"), "140 戦闘力");
+  EXPECT_FALSE(game.find("qel/red_00")->isActiveInTree());
 }
 
 TEST(SkillBlocks, AreDrawnInTheColourOfTheirCommand) {

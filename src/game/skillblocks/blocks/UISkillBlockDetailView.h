@@ -8,10 +8,9 @@
 //   ViewHolder()->ChangeView(View::UISkillBlockDetailView);
 class UISkillBlockDetailView : public UIView {
  public:
-  static void SetTarget(std::uint16_t skillblock_id) { shown_ = {skillblock_id, true}; }  // the player's own
-  static void SetMaster(std::uint16_t skillblock_id) {
-    shown_ = {skillblock_id, false};
-  }  // as the table has it
+  // The player's own, or one as the table has it.
+  static void SetTarget(std::uint16_t skillblock_id) { shown_ = {skillblock_id, true}; }
+  static void SetMaster(std::uint16_t skillblock_id) { shown_ = {skillblock_id, false}; }
   // The player's block, or 0. The screen that sets chips reads it, too.
   static std::uint16_t target() { return shown_.second ? shown_.first : 0; }
 

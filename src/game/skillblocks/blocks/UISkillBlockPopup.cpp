@@ -39,8 +39,7 @@ struct SkillBlockWindow : UIModalBase {
     for (const auto& button : {_closeBtn1, _closeBtn2}) button->SetCallback([this] { Close(); });
   }
 
-  static void Show(int title, const gdSkillBlock& block, const gdAvatar* avatar) {
-    const gdBelongings& of = avatar ? avatar->things() : ownBelongings();
+  static void Show(int title, const gdSkillBlock& block, const gdBelongings& of, const gdAvatar* avatar) {
     const bool isSystem = BlockFacts::KindOf(block) == BlockFacts::System;
     const auto window = Create<SkillBlockWindow>(isSystem ? Resource::ui_aura_block_data_s_dialog
                                                           : Resource::ui_aura_block_data_dialog);
@@ -87,14 +86,21 @@ struct SkillBlockWindow : UIModalBase {
   }
 };
 
+int titleOfOwnedBlock(const gdSkillBlock& block) {
+  return BlockFacts::KindOf(block) == BlockFacts::Passive ? Text::SKILLBLOCK_DETAIL_PASSIVE
+                                                          : Text::SKILLBLOCK_DETAIL_ACTIVE;
+}
+
 }  // namespace
 
 void UISkillBlockPopup::Open(const gdSkillBlock& block, const gdAvatar* avatar) {
-  const bool isPassive = BlockFacts::KindOf(block) == BlockFacts::Passive;
-  SkillBlockWindow::Show(isPassive ? Text::SKILLBLOCK_DETAIL_PASSIVE : Text::SKILLBLOCK_DETAIL_ACTIVE, block,
-                         avatar);
+  SkillBlockWindow::Show(titleOfOwnedBlock(block), block, ownBelongings(), avatar);
+}
+
+void UISkillBlockPopup::Open(const gdSkillBlock& block, const gdBelongings& of) {
+  SkillBlockWindow::Show(titleOfOwnedBlock(block), block, of, nullptr);
 }
 
 void UISkillBlockPopup::Open(const Table::M_SkillBlockRow& block) {
-  SkillBlockWindow::Show(Text::SKILLBLOCK_DETAIL_UNIT, BlockFacts::Fresh(block), nullptr);
+  SkillBlockWindow::Show(Text::SKILLBLOCK_DETAIL_UNIT, BlockFacts::Fresh(block), ownBelongings(), nullptr);
 }

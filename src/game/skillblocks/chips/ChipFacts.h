@@ -5,8 +5,8 @@
 
 // What all screens show of a chip. One of the tables alone is shown as a new one without a number.
 //
-//   static const ValueRows<gdInchip> rows{{"name", ChipFacts::name}, {"turn", ChipFacts::turn,
-//   ChipFacts::turnForm}}; rows.Show(object(), ChipFacts::ofMaster(row));
+//   static const ValueRows<gdInchip> rows{{"name", ChipFacts::name}, {"rarity", ChipFacts::rarity}};
+//   rows.Show(object(), ChipFacts::ofMaster(row));
 namespace ChipFacts {
 
 const gdInchip* owned(std::uint64_t inchip_no);  // null unless the player has it and the tables know it

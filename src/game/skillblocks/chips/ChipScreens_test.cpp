@@ -325,6 +325,8 @@ TEST(ChipPowerup, BringsWhatThePreviewShowsOnceThoughTheReplyIsLost) {
   game.until([&] { return game.shows("ui_kyouka"); });
   game.frames(22);
   game.save("build/tour/chips/powerup_3_materials.png");
+  game.until([&] { return !game.shows("ui_kyouka/GameObject/icon"); });
+  game.save("build/tour/chips/powerup_3_white_out.png");
 }
 
 TEST(ChipPowerup, StopsAtTheCapAndAtThePurse) {
