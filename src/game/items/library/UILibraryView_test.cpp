@@ -2,11 +2,13 @@
 
 #include <set>
 
+#include "data/gdAchievement.h"
 #include "data/gdBelongings.h"
 #include "data/gdGiftBox.h"
 #include "data/gdShop.h"
 #include "data/gdUserData.h"
 #include "net/netSeq.h"
+#include "protocol/Achievement.h"
 #include "protocol/Equip.h"
 #include "protocol/Inventory.h"
 #include "protocol/Shop.h"
@@ -77,7 +79,7 @@ TEST(Library, HidesWhatThePlayerHasNotMet) {
   EXPECT_EQ(entriesHeld(game), 2);
   game.tap("button_0");
   EXPECT_EQ(game.dialog(), "");
-  game.tap("button_7");
+  game.tap("button_8");
   game.tap("btn_step_arrow_r");
   game.frames(20);
   EXPECT_THAT(game.dialog(), HasSubstr("パーのしおり")) << "the arrows pass over what is hidden";
@@ -106,7 +108,10 @@ TEST(Library, RemembersEquipmentThatWasSoldButNotItems) {
 
 TEST(Library, CanBeCompleted) {
   Playing game(Newcomer, View::UIGiftBoxView);
-  Tasks::get().run([]() -> Task<> { co_await netSeqShopList::Ask(); });
+  Tasks::get().run([]() -> Task<> {
+    co_await netSeqAchievementList::Ask();
+    co_await netSeqShopList::Ask();
+  });
   game.until([] { return !gdUserData::Shop().ItemCoin.MShopItem.empty(); });
   const gdTable& tables = *gdTable::Instance();
 
@@ -115,13 +120,16 @@ TEST(Library, CanBeCompleted) {
     for (const auto& reward : rewards) given.emplace(reward.type, reward.value);
   };
   note(gdUserData::GiftBox().Box);
+  note(gdUserData::Achievement().LimitGrp);  // they come as gifts
   note(tables.MissionTreasure);
   for (const auto& offer : gdUserData::Shop().ItemCoin.MShopItem)
     note(gdUserData::Shop().ItemList[offer.shop_item_grp_id]);
 
-  for (const auto& row : tables.Item)
-    EXPECT_TRUE(row.library_exclusion_flag || given.contains({RewardKind::eItem, row.item_id}))
-        << row.item_id;
+  for (const auto& row : tables.Item) {
+    const bool isMoney = row.item_id <= 4;
+    EXPECT_EQ(row.library_exclusion_flag != 0, isMoney) << row.item_id;
+    EXPECT_TRUE(isMoney || given.contains({RewardKind::eItem, row.item_id})) << row.item_id;
+  }
   for (const auto& row : tables.Code)
     EXPECT_TRUE(row.library_exclusion_flag || given.contains({RewardKind::eCode, row.code_id}))
         << row.code_id;
