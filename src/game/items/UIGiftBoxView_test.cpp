@@ -7,7 +7,7 @@
 #include "data/gdUserGeneral.h"
 #include "server/Rewards.h"
 #include "tests/Awakenings.h"
-#include "tests/Playing.h"
+#include "tests/LostReply.h"
 
 using testing::HasSubstr;
 using testing::IsEmpty;
@@ -29,7 +29,13 @@ TEST(GiftBox, GivesAWholeTabAfterAsking) {
   Playing game(Veteran, View::UIGiftBoxView);
   EXPECT_EQ(game.text("gift"), "12 3 2 7");
   EXPECT_THAT(game.text("gift_box_list_004"), HasSubstr("ドヴィン 30000枚"));
-  game.tap("btn_unit");
+  for (const auto& [tab, first] : {std::pair<std::string, const char*>("item", "大きなおにぎり"),
+                                   {"etc", "ダイヤ"},
+                                   {"unit", "ノーチェ"}}) {
+    game.tap("btn_" + tab);
+    game.look("items/gift_box_" + tab);
+    EXPECT_THAT(game.text("gift_box_list_000"), HasSubstr(first));
+  }
   EXPECT_THAT(game.text("gift_box_list_001"), HasSubstr("ヒバナ 花火師"));
   game.tap("btn_allget");
   game.answer(Dialog::GIFT_BOX_ALL_RECEIVED_CONFIRM, Playing::No);
@@ -137,6 +143,20 @@ TEST(GiftBox, GivesEachGiftOnceWhenTheReplyIsLost) {
   EXPECT_EQ(gdUserData::General().RovarCoin(), 100u);
   game.tap("btn_history");
   EXPECT_EQ(gdUserData::GiftBox().BoxHistory.size(), 10u);
+}
+
+TEST(GiftBox, TellsOfAllGiftsAndTheirAwakeningWhenItHadToAskAgain) {
+  Playing game(Newcomer, View::UIGiftBoxView);
+  game.tap("btn_allget");
+  tapAndSendTwice(game, "btn_dialog_r", endpoints::BoxGet);
+  ASSERT_EQ(game.asked(endpoints::BoxGet).size(), 2u);
+  game.answer({Dialog::GIFT_BOX_RECEIVED_SUCCESS_MULTIPLE, {10}});
+  ASSERT_EQ(gdUserData::Unit().AwakeList.size(), 1u);
+  sitThroughAwakenings(game);
+  game.answer(Dialog::GIFT_BOX_EMPTY);
+  EXPECT_EQ(gdUserData::Unit().GetUnit(1)->awake_cnt, 1);
+  EXPECT_EQ(gdUserData::General().RovarCoin(), 100u);
+  game.checkStore();
 }
 
 TEST(GiftBox, KeepsDovinBeyondTheLimitAndPlaysNoOldAwakening) {

@@ -51,8 +51,11 @@ TEST(ItemList, SortsWhatIsHeldIntoTabs) {
 
 TEST(ItemList, SaysWhenATabIsEmpty) {
   Playing game(Pauper, View::UIItemListView);
-  game.look("items/list_empty");
-  EXPECT_TRUE(game.find("item_empty")->isActiveInTree());
+  for (const std::string tab : {"0", "1", "2", "3"}) {
+    game.tap("option_item_btn_0" + tab);
+    game.look("items/list_empty_" + tab);
+    EXPECT_TRUE(game.find("item_empty")->isActiveInTree()) << tab;
+  }
 }
 
 TEST(ItemList, SellsTheItemThatWasPagedTo) {

@@ -5,6 +5,7 @@
 #include "data/gdShop.h"
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
+#include "engine/base/Format.h"
 #include "game/missions/select/UINormalMissionStaminaDialog2.h"
 #include "server/Call.h"
 #include "server/Stamina.h"
@@ -153,6 +154,73 @@ TEST(CoinShop, RefusesWhatCantBePaidOrCarried) {
   EXPECT_EQ(game.dialog(), "");
   EXPECT_EQ(game.text("own_data"), "100 枚");
   game.checkStore();
+}
+
+// The player has changed on the server since the device has last heard of him, so that it sees no obstacle.
+TEST(Shop, TellsOfEachRefusalOfTheServerAndChangesNothing) {
+  using Status = bsNetResCommonStatus;
+  const struct {
+    const char *counter, *says;
+    void (*meanwhile)(Status&);
+  } cases[] = {
+      {"shop_button03", "うまくつたわりませんでした", [](Status& status) { status.rovar_coin = 9; }},
+      {"shop_button03", "装備がいっぱい", [](Status& status) { status.equip_max = 0; }},
+      {"shop_button02", "うまくつたわりませんでした", [](Status& status) { status.free_dia = 0; }},
+      {"shop_button02", "これ以上、持てません",
+       [](Status& status) { status.stamina_over = 999 - status.stamina; }},
+  };
+  Playing game(R"({
+    "shop_dia": [{"id": 1, "name": "ひと休み", "stamina_recovery": 30, "icon_item_id": 201, "prices": [1, 2]}],
+    "shop_coin": [{"id": 1, "name": "セット", "prices": [10, 20],
+                   "goods": [{"type": 6, "value": 101, "num": 1}, {"type": 5, "value": 201, "num": 1}]}]})");
+  game.server().addPlayer(UUID::Identifier(), "ナギ");
+  game.restartLoggedIn();
+  const auto onServer = [&](const std::function<void(Status&)>& how) {
+    std::string all;
+    game.server().change(game.playerId(), [&](server::Call& call) {
+      how(call.player.u_status);
+      const Status& status = call.player.u_status;
+      all = toJson(call.player.u_item) + toJson(call.player.u_equip) +
+            formatText(" {0} {1} {2}", status.rovar_coin, status.free_dia, status.stamina_over);
+    });
+    return all;
+  };
+  for (const auto& [counter, says, meanwhile] : cases) {
+    game.change([](server::Call& call) {
+      Customer(call);
+      call.player.u_status.equip_max = 100;
+    });
+    game.open(View::UIShopTop);
+    game.tap(counter);
+    const std::string row = game.text("item_000");
+    if (game.view() == View::UIShopCoin) {
+      orderGoods(game, "item_000");
+    } else {
+      game.tap("item_000/btn_buy");
+      game.answer();
+    }
+    const std::string before = onServer(meanwhile);
+    game.tap("btn_dialog_r_buy");
+    EXPECT_THAT(game.dialog(), HasSubstr(says));
+    game.answer();
+    EXPECT_EQ(game.dialog(), "") << says;
+    EXPECT_EQ(game.text("item_000"), row) << says;
+    EXPECT_EQ(onServer([](Status&) {}), before) << says;
+    game.leave();
+  }
+}
+
+TEST(Shop, ShowsTheBalanceAtACounterWithoutOffers) {
+  Playing game(Customer, View::UIShopTop);
+  for (const auto& [counter, name, balance] : {std::tuple("shop_button02", "shop/dia_empty", "8 個"),
+                                               {"shop_button03", "shop/coin_empty", "100 枚"}}) {
+    gdUserData::Shop() = {};
+    game.tap(counter);
+    game.look(name);
+    EXPECT_EQ(game.text("scroll"), "");
+    EXPECT_EQ(game.text("own_data"), balance);
+    game.back();
+  }
 }
 
 TEST(CoinShop, OrdersAndFiltersWhatTheServerSent) {

@@ -95,6 +95,7 @@ TEST_F(PackShop, GoesBackToTheStripWhenThePackIsSoldOut) {
   EXPECT_TRUE(game.reaches("button_9"));
   EXPECT_EQ(tickets(), "290");
   EXPECT_EQ(gdUserData::Shop().ItemCard.UShopItem.find(3)->buy_cnt, 2u);
+  game.checkStore();
 
   game.tap("btn00_shop");
   game.tap("btn_dialog_r_buy");
@@ -123,6 +124,17 @@ TEST_F(PackShop, SendsNothingWithoutTickets) {
   game.tap("btn_buy");
   game.answer(Dialog::TICKET_SHORTAGE);
   EXPECT_THAT(game.asked(endpoints::ShopCard), IsEmpty());
+}
+
+TEST_F(PackShop, HasButtonsThatDoNothingWithoutPacks) {
+  game.back();
+  gdUserData::Shop().ItemCard = {};
+  game.tap("shop_button04");
+  game.look("shop/packs_empty");
+  EXPECT_EQ(tickets(), "300");
+  for (const char* button : {"btn_00", "btn_buy"}) game.tap(button);
+  EXPECT_EQ(game.view(), View::UIShopTicket);
+  EXPECT_EQ(game.dialog(), "");
 }
 
 TEST_F(PackShop, OpensToTheEndWithoutThePictures) {
