@@ -82,22 +82,22 @@ struct UIPowerupSimpleWnd : UIBase {
     _gage->setValue(from.gauge());
   }
 
-  Task<> startAnim(PowerupLevel from, PowerupLevel to) {
+  Task<> startAnim(PowerupLevel from, PowerupLevel to, bool tapSkipsLastLevel) {
     float begin = from.gauge();
     for (int lv = from.lv + 1; lv <= to.lv; ++lv) {
-      co_await fill(std::exchange(begin, 0), 1);
+      co_await fill(std::exchange(begin, 0), 1, true);
       if (lv == from.lv + 1 && !_is_skipped) _tween->playOnce(FirstLevel);
       _tween->playOnce(EachLevel);
       showLevel(lv, lv - from.lv);
     }
-    if (to.lv == from.lv || to.gauge() < 1) co_await fill(begin, to.gauge());
+    if (to.lv == from.lv || to.gauge() < 1) co_await fill(begin, to.gauge(), tapSkipsLastLevel);
   }
 
   // The first step comes with the next frame, so that a gauge that has just become full is seen.
-  Task<> fill(float value, float goal) {
+  Task<> fill(float value, float goal, bool tapSkips) {
     do {
       gsSound::PlaySE(SE::SE_GAGE_COUNT_UP);
-      if (_is_skipped) break;
+      if (_is_skipped && tapSkips) break;
       const double before = Clock::get().realTime();
       co_await nextFrame();
       _is_skipped = Input::get().touchBegan();
@@ -143,7 +143,7 @@ Task<> celebrate(const Powerup& powerup, Success success, PowerupLevel before) {
 
   powerup.voice(success.voice);
   co_await after.play(WND);
-  co_await window->startAnim(before, powerup.level());
+  co_await window->startAnim(before, powerup.level(), powerup.tapSkipsLastLevel);
   co_await after.tapped();
 }
 

@@ -13,8 +13,7 @@
 //   const auto before = level();
 //   const bool hasGrown = co_await PlayPowerup({.materials = icons, .request = ask, .level = level, …});
 //   refresh();
-//   if (hasGrown) UIPowerupWnd::Open(name, {}, before, level())->SetTabs({{"btn_status",
-//   "tab_base_status"}});
+//   if (hasGrown) UIPowerupWnd::Open(name, {}, before, level())->SetTabs(tabs);
 
 struct PowerupLevel {
   int lv_type = 0;  // the curve
@@ -37,7 +36,8 @@ struct Powerup {
   std::function<Task<std::optional<int>>()> request;  // the degree of success; nothing when it has failed
   std::function<PowerupLevel()> level;                // as the store has it, before the request and after
   std::function<void(int cue)> voice;
-  bool tapSkipsFlash = false;  // the materials and the gauge it always skips
+  bool tapSkipsFlash = false;  // the materials and the full levels of the gauge it always skips
+  bool tapSkipsLastLevel = true;
 };
 
 // Ends with the screen as it was. False: nothing has grown, and the player has been told of any error.

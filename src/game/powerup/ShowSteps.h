@@ -7,9 +7,10 @@
 
 // The two halves of a show in which materials become something, whether it grows or is made.
 //
-//   if (!co_await PlayGathering({.layout = Resource::ui_sakusei, .materials = icons, .request = ask, …}))
-//   co_return; const Unveiling after(Resource::ui_equipment_making); co_await after.play(Fade); co_await
-//   after.tapped();
+//   if (!co_await PlayGathering({.layout = Resource::ui_sakusei, .request = ask, …})) co_return;
+//   const Unveiling after(Resource::ui_equipment_making);
+//   co_await after.play(Fade);
+//   co_await after.tapped();
 
 // The materials fly in one after the other while the server is asked; then the screen turns white.
 struct Gathering {

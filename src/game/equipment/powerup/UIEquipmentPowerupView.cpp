@@ -52,7 +52,8 @@ Powerup powerupOf(const gdEquipment& piece, const GrowthItems& chosen) {
                   .after = {"equipment", iconAt("icon/icon_template_01")},
                   .request = [=] { return RoutineEquipPowerup(no, chosen); },
                   .level = [=] { return pieceLevel(ownedPiece(no) ? *ownedPiece(no) : piece); },
-                  .voice = UIAvatarUtility::PlayActivePartyVoice};
+                  .voice = UIAvatarUtility::PlayActivePartyVoice,
+                  .tapSkipsLastLevel = false};
   for (const CItemInfo& item : chosen) powerup.materials.push_back(item.Master().icon);
   return powerup;
 }
@@ -232,6 +233,7 @@ class UIEquipmentPowerupView : public UIView {
     _list = Show<UIEquipmentPowerupCorrect>(Resource::ui_equipment_making_01);
     _top = Show<UIEquipmentPowerupTop>(Resource::ui_equipment_strengthening_01);
     show(Shown::Top);
+    if (!ownedPiece(_active_equip)) _active_equip = 0;  // it may have been sold since this was last shown
     _top->UpdateInfo(ownedPiece(_active_equip));
     _top->_btn_target->SetCallback([this] {
       show(Shown::List);

@@ -40,6 +40,9 @@ TEST(EquipmentPowerup, BringsWhatThePreviewShows) {
   game.until([&] { return game.shows("ui_kyouka"); });
   game.frames(30);
   game.save("build/tour/equipment/powerup_5_materials.png");
+  game.until([&] { return game.shows("ui_kyouka/white_out"); });
+  game.frames(3);
+  game.save("build/tour/equipment/powerup_5_white.png");
   game.until([&] { return game.shows("ui_stronger/next"); }, 1500);
   game.look("equipment/powerup_6_gauge");
   EXPECT_EQ(game.text("equipment_window/win_waku/no_red"), "7");
@@ -73,6 +76,27 @@ TEST(EquipmentPowerup, StopsAtTheCapWithAFullGauge) {
   EXPECT_EQ(game.find("equipment_window/…/gage")->get<Slider>()->value(), 1);
 }
 
+TEST(EquipmentPowerup, ATapSkipsTheLevelsButTheLastOneFills) {
+  S game({S::piece(105), S::item(155, 1)}, 800);
+  const std::string window = "equipment_window/win_waku/";
+  const auto gauge = [&] { return game.find(window + "…/gage")->get<Slider>()->value(); };
+  game.open(View::UIEquipmentPowerupView);
+  game.chooseTarget(game.no[0]);
+  game.add(0, 1);
+  const std::string level = game.text("level/after/value");
+  const float previewed = game.find("exp_gage_y")->get<Slider>()->value();
+  game.tap(game.strengthen);
+  game.tap("btn_dialog_r");
+  game.until([&] { return game.shows(window + "no_red") && game.text(window + "no_red") == "2"; }, 1500);
+
+  game.settles = false;
+  game.press({100, 100});
+  EXPECT_EQ(game.text(window + "no_red"), level);
+  EXPECT_LT(gauge(), previewed);
+  game.until([&] { return game.shows("ui_stronger/next"); });
+  EXPECT_EQ(gauge(), previewed);
+}
+
 TEST(EquipmentPowerup, ComesBackUnchangedWhenRefused) {
   S game({S::piece(105), S::item(151, 5)}, 800);
   game.open(View::UIEquipmentPowerupView);
@@ -100,6 +124,21 @@ TEST(EquipmentPowerup, ForgetsThatItsListWasOpen) {
   EXPECT_TRUE(game.reaches("item/bg_1"));
   game.back();
   EXPECT_EQ(game.view(), View::UIEquipmentSellView);
+}
+
+TEST(EquipmentPowerup, ForgetsAPieceThatWasSoldMeanwhile) {
+  S game({S::piece(105), S::item(151, 1)}, 800);
+  game.open(View::UIEquipmentPowerupView);
+  game.chooseTarget(game.no[0]);
+  game.open(View::UIEquipmentSellView);
+  game.tap(game.cell(game.no[0]));
+  game.tap("btn_sell");
+  game.answer(Dialog::EQUIP_SELL_CONFIRM);
+  game.back();
+  EXPECT_TRUE(game.shows("item/hint"));
+  EXPECT_FALSE(game.isOn(game.plus(0)));
+  game.tap("item/bg_1");
+  EXPECT_FALSE(game.isOn("anchor_btn/btn_decide"));
 }
 
 }  // namespace
