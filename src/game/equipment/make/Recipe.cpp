@@ -52,6 +52,16 @@ std::vector<std::uint64_t> Recipe::Pieces() const {
   return pieces;
 }
 
+bool Recipe::IsLacking(int slot) const {
+  const rules::Material& material = materials_[slot];
+  std::uint32_t needed = material.num;
+  if (material.isPiece() && chosen_[slot] == 0)
+    for (int other = 0; other < slots; ++other)
+      needed += materials_[other].isPiece() && materials_[other].id == material.id &&
+                (other < slot || chosen_[other] != 0);
+  return Owned(slot) < needed;
+}
+
 bool Recipe::IsOK(int slot) const {
   return !IsUsed(slot) || (!IsLacking(slot) && (materials_[slot].isItem() || chosen_[slot] != 0));
 }

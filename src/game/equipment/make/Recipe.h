@@ -27,7 +27,7 @@ class Recipe {
   void DropWhatIsKept();                      // after a piece has become a favourite
   std::vector<std::uint64_t> Pieces() const;  // in the order of their slots
 
-  bool IsLacking(int slot) const { return Owned(slot) < materials_[slot].num; }
+  bool IsLacking(int slot) const;  // also when the other slots of its kind leave nothing for it
   bool IsOK(int slot) const;
   bool IsTooDear() const;
   bool IsReady() const;

@@ -98,6 +98,18 @@ TEST(EquipmentMake, APieceFillsOneSlotAndNoneWhileItIsKept) {
   EXPECT_FALSE(game.isOn(game.make));
 }
 
+TEST(EquipmentMake, OnePieceForTwoSlotsIsSeenToBeTooFew) {
+  Smithing game({S::plan(12), S::piece(104), S::item(13, 6)}, 5'000);
+  const auto lacking = [&] {
+    return std::pair(game.shows("item_pos_1/lacking"), game.shows("item_pos_2/lacking"));
+  };
+  game.open(View::UIEquipmentMakeView);
+  game.tap("code_12");
+  EXPECT_EQ(lacking(), std::pair(false, true));
+  game.choose(2, game.no[0]);
+  EXPECT_EQ(lacking(), std::pair(true, false));
+}
+
 TEST(EquipmentMake, AFullBagLeadsBackToTheRecipe) {
   Smithing game({S::plan(3), S::piece(105, 2), S::item(12, 8), S::item(14, 2)}, 6'000,
                 [](server::Call& call) { call.player.u_status.equip_max = call.player.u_equip.size() - 1; });
