@@ -9,6 +9,7 @@
 #include "game/items/RewardDialog.h"
 #include "protocol/Equip.h"
 #include "protocol/GuildRoster.h"
+#include "tables/gdTable.h"
 #include "tests/Dressing.h"
 
 using Sort = UIEquipmentSortDialog;
@@ -62,6 +63,8 @@ TEST(EquipmentOrder, GoesByTheKeyThenTheKindThenTheRarity) {
 
 TEST(EquipmentOrder, EachListGoesByItsOwnFilters) {
   Playing game(Newcomer);
+  const char* weakening = R"([{"equip_id":999,"type":3,"rarity":1,"inc_qel_emit_lv":-1}])";
+  ASSERT_EQ(gdTable::Instance()->Find("Equip")->AddParams(weakening), "");
   const Ids weapons{105, 108, 116}, accessories{401, 407, 412}, all{105, 108, 116, 203, 303, 401, 501};
   const struct {
     Sort::SortValues values;
@@ -79,6 +82,7 @@ TEST(EquipmentOrder, EachListGoesByItsOwnFilters) {
       {{._weapon = 1 << 8}, Sort::WEAPON, weapons, {108}},
       {{._weapon = 1 << 8, ._qel = 1 << Sort::TARNS}, Sort::ACCE, accessories, {412, 407}},
       {{._qel = 1 << Sort::EMIT | 1 << Sort::NON}, Sort::ACCE, accessories, {412, 401}},
+      {{._qel = 1 << Sort::NON}, Sort::ACCE, {407, 999}, {999}},
   };
   for (const auto& [values, type, bag, listed] : cases) {
     EXPECT_EQ(arranged(values, type, bag), listed);
@@ -114,6 +118,14 @@ TEST(EquipmentList, CountsSortsAndFilters) {
   game.open(View::UIEquipmentListView);
   EXPECT_EQ(game.listed().front(), 501) << "but the change was kept";
   EXPECT_FALSE(game.shows("btn_sort/check_on"));
+}
+
+TEST(EquipmentList, IsSortedByTheKeyThatItsDialogShows) {
+  Playing game(Newcomer, View::UIEquipmentListView);
+  Sort::SortValues values{._sort_mode = Sort::ATK};
+  Sort::Open(values, Sort::OTHERS, {});
+  game.tap("btn_dialog_r");
+  EXPECT_EQ(values._sort_mode, Sort::TIME);
 }
 
 TEST(EquipmentDetail, SavesAChangedFavouriteWhenItCloses) {

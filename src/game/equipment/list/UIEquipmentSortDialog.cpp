@@ -40,7 +40,10 @@ class PieceSortWindow : public UIModalBase, UIEquipmentSortDialog {
 
   void OnAwake() override {
     _btn_close->SetCallback([this] { Close(); });
-    _btn_dialog_r->SetCallback([this] { Close(std::move(_cb)); });
+    _btn_dialog_r->SetCallback([this] {
+      _values->_sort_mode = shownMode();
+      Close(std::move(_cb));
+    });
     _btn_dialog_l->SetCallback([this] {
       *_values = {};
       ResetButton();
@@ -127,10 +130,14 @@ class PieceSortWindow : public UIModalBase, UIEquipmentSortDialog {
     }
   }
 
+  // The slots share their settings, so the key may be one that this dialog doesn't offer.
+  eSortMode shownMode() const {
+    return std::ranges::count(_pullIndex, _values->_sort_mode) ? _values->_sort_mode : TIME;
+  }
+
   void ResetButton() {
     (_values->_sort_base_mode == DES ? _btn01_s_00 : _btn01_s_01)->setSilently(true);
-    _btn_pull_00->setSilently(
-        nameOf(std::ranges::count(_pullIndex, _values->_sort_mode) ? _values->_sort_mode : TIME));
+    _btn_pull_00->setSilently(nameOf(shownMode()));
     for (const auto& [toggle, mask, flag] : switches_) toggle->setSilently(_values->*mask & flag);
   }
 
