@@ -5,6 +5,7 @@
 
 #include "rules/Chips.h"
 #include "rules/Growth.h"
+#include "rules/Recipes.h"
 #include "server/ServerContent.h"
 #include "server/account/AccountAnswers.h"
 #include "tables/gdTable.h"
@@ -193,12 +194,8 @@ TEST_F(Collection, EveryPieceCanBeHadAndWhatCraftingUsesUpIsATreasure) {
   for (const auto& plan : tables.Code) {
     SCOPED_TRACE(plan.name);
     EXPECT_TRUE(treasures.contains(Thing(Kind::eCode, plan.code_id)));
-    const std::tuple<int, int, int> slots[] = {
-        {plan.mate_type1, plan.mate_id1, plan.mate_num1}, {plan.mate_type2, plan.mate_id2, plan.mate_num2},
-        {plan.mate_type3, plan.mate_id3, plan.mate_num3}, {plan.mate_type4, plan.mate_id4, plan.mate_num4},
-        {plan.mate_type5, plan.mate_id5, plan.mate_num5}, {plan.mate_type6, plan.mate_id6, plan.mate_num6}};
     std::set<int> items;
-    for (const auto& [type, id, num] : slots)
+    for (const auto& [type, id, num] : rules::materialsOf(plan))
       if (type == Table::eM_CodeMateType::Item) {
         EXPECT_TRUE(items.insert(id).second && treasures.contains(Thing(Kind::eItem, id))) << id;
       } else if (type == Table::eM_CodeMateType::Equip) {
@@ -211,6 +208,18 @@ TEST_F(Collection, EveryPieceCanBeHadAndWhatCraftingUsesUpIsATreasure) {
   for (const auto& item : tables.Item)
     if (item.category == Table::eM_ItemCategory::eCat10)
       EXPECT_TRUE(treasures.contains(Thing(Kind::eItem, item.item_id))) << item.name;
+}
+
+TEST_F(Collection, TheMissionThatOpensCraftingGivesAPlanAndItsMaterials) {
+  std::map<int, std::map<int, int>> given;  // by kind and id
+  for (const auto& row : tables.MissionClearReward)
+    if (row.mission_id == 10022 && row.clear_cnt == 1 &&
+        row.difficulty == Table::eM_MissionClearRewardMissonDiff::eNormal)
+      given[row.type][row.value] += row.num;
+  ASSERT_THAT(given[Kind::eCode], SizeIs(1));
+  for (const auto& material : rules::materialsOf(*tables.Code.Item(given[Kind::eCode].begin()->first)))
+    EXPECT_GE(given[material.isPiece() ? Kind::eEquip : Kind::eItem][material.id], material.num)
+        << material.id;
 }
 
 TEST_F(Collection, EachValueOfEquipmentGrowsOnSomePieceAndQelOnlyAtEveryTenthLevel) {

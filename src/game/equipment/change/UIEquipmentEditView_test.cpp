@@ -6,8 +6,10 @@
 #include "engine/ui/Sprite.h"
 #include "game/equipment/change/EditedSet.h"
 #include "net/netSeq.h"
+#include "rules/Growth.h"
 #include "rules/Outfit.h"
 #include "tests/Dressing.h"
+#include "ui/list/UIListBase.h"
 
 using namespace UIAvatarUtility;
 using testing::ElementsAre;
@@ -27,16 +29,15 @@ void saveSet(Playing& game) {
   game.checkStore();
 }
 
-auto valuesOfAvatar(const gdAvatar& avatar) {
-  return std::array<std::int64_t, 9>{avatar.getAdjusted_battle_power(true),
-                                     avatar.getAtk(),
-                                     avatar.getDef(),
-                                     avatar.getTurn(),
-                                     avatar.getAdjusted_charge_mop(),
-                                     avatar.getAdjusted_HP(),
-                                     avatar.getAdjusted_Speed(),
-                                     avatar.getAdjusted_Enhance(),
-                                     avatar.getAdjusted_Emit()};
+std::vector<std::int64_t> valuesOfAvatar(const gdAvatar& avatar) {
+  const BasicStatus basic = avatar.getAdjusted();
+  const QelStatus qel = avatar.getAdjusted_Qel();
+  // clang-format off
+  return {avatar.getAdjusted_battle_power(true),
+          basic.HP, basic.MOP, avatar.getAdjusted_charge_mop(), avatar.getAtk(), avatar.getDef(), avatar.getTurn(),
+          basic.Power, basic.Toughness, basic.Speed, basic.Technique, basic.Sense, basic.Mental,
+          qel.Enhance, qel.Transmute, qel.Emit, qel.Conjure, qel.Manipulate, qel.Special};
+  // clang-format on
 }
 
 }  // namespace
@@ -115,6 +116,31 @@ TEST(EquipmentChange, APieceFromAnotherSetCountsOnce) {
   EXPECT_THAT(storedAvatar().appearance_equipment_id, ElementsAre(0, game.no(202), 0, game.no(501), 0));
 }
 
+TEST(EquipmentChange, WhatWasTappedAndConfirmedIsWhatIsSaved) {
+  Dressing game(std::vector<std::uint16_t>(40, 105));
+  game.open(View::UIEquipmentEditView);
+  game.tap("btn_sub");
+  game.tap("equip_03/ic_00");
+  const auto list = game.find("ui_equipment_edit_02_new(Clone)")->get<UIListBase>();
+  list->SetScrollPosition(9999);
+  game.tap(game.cell(2));
+  list->SetScrollPosition(0);  // its icon shows another piece by the time of the answer
+  game.frames(2);
+  game.answer(Dialog::EQUIP_CHANGE_CONFIRM);
+
+  game.tap("btn_decide");
+  Token slow = game.hold(endpoints::AvatarEquip);
+  game.settles = game.waits = false;
+  game.answer(Dialog::EQUIP_CHANGE_SET);
+  for (int frame = 0; frame < 20; ++frame) game.back();
+  slow.drop();
+  game.settles = game.waits = true;
+  game.settle();
+  EXPECT_EQ(game.dialog(), "");
+  EXPECT_TRUE(game.reaches("btn_sub"));
+  EXPECT_THAT(storedAvatar().sub_equipment_id, ElementsAre(game.no(2), 0, 0, 0, 0));
+}
+
 TEST(EquipmentChange, EditsThatAreNotSavedAreDropped) {
   Dressing game({201});
   game.open(View::UIAvatarView);
@@ -170,11 +196,15 @@ TEST(EquipmentChange, TheAutomaticSetUpTakesTheStrongestThatIsFree) {
 
 TEST(EquipmentChange, TheServerAgreesWithEveryComparison) {
   Playing game(Veteran, View::UIEquipmentListView);
+  game.change([](server::Call& call) {
+    auto third = rules::newAvatar(call.tables, 1);
+    third.avatar_no = 3;
+    call.player.u_avatar.push_back(third);
+  });
   std::mt19937 chance(21);
   const auto& bag = gdUserData::Equipment().Equipment;
   for (int round = 0; round < 60; ++round) {
-    const int avatar_no =
-        gdUserData::Avatar().Character[chance() % gdUserData::Avatar().Character.size()].avatar_no;
+    const int avatar_no = 1 + chance() % 3;
     EditedSet set(avatar_no, static_cast<eEquip>(chance() % 3));
     for (int step = 0; step < 40; ++step) {
       const int slot = chance() % gdEquipIndex::MAX;

@@ -8,8 +8,7 @@
 
 // The values of a piece, page by page in the order in which screens show them.
 //
-//   for (int row = 0; const auto value : PieceValues::Basic)
-//   label(++row)->setText(std::to_string(value(piece)));
+//   for (const auto value : PieceValues::Basic) nextLabel()->setText(std::to_string(value(piece)));
 namespace PieceValues {
 
 using Value = std::int64_t (*)(const gdEquipment& piece);
