@@ -24,6 +24,7 @@ class CBattleProxy_Net : public CBattleProxy {
   void changeRequest(std::int64_t source, std::int64_t target, int mode) override;
   void chat(std::int64_t source, EChatKind kind, const std::string& say) override;
 
+  void hear(std::string_view message);  // as the link hands it over
   bool isWaitUserResponse() const { return m_fWaitResponse; }
 
  protected:
@@ -63,8 +64,6 @@ class CBattleProxy_Net : public CBattleProxy {
   CChatLog withUser(CChatLog line) const;
 
  private:
-  void hear(std::string_view message);
-
   std::map<std::string_view, std::function<void(std::string_view)>> handlers_;
   std::unique_ptr<CWebSocket> ws;
   Token onAppPause, onAppResume;
