@@ -43,9 +43,9 @@ void Online::enterArena() {
 void Online::hurryUntil(const std::function<bool()>& condition, int seconds, std::source_location where) {
   constexpr int rate = 3;
   const Token usual([before = Engine::get().options().frameRate] { Engine::get().setFrameRate(before); });
-  Engine::get().setFrameRate(rate);
   until(
       [&] {
+        Engine::get().setFrameRate(rate);  // every scene sets its own
         if (eachFrame) eachFrame();
         return condition();
       },
@@ -58,7 +58,6 @@ bool Online::isLeaving() {
 }
 
 void Online::untilServerIsEmpty() {
-  pass(TimeSpan::seconds(15 * 60));
   until([this] {
     std::this_thread::sleep_for(std::chrono::milliseconds(2));  // the links have a thread of their own
     return server().load() == GameServer::Load{};

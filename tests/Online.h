@@ -26,5 +26,5 @@ class Online : public Fighting {
 
   static bool isPlaying() { return btl::InGame::mode == btl::InGame::GameMode::Play; }
   static bool isLeaving();
-  void untilServerIsEmpty();  // after so long that all has lapsed
+  void untilServerIsEmpty();  // of links and battles
 };

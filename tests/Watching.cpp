@@ -419,6 +419,8 @@ void Watching::untilAtRest() {
   watch([&] { return resting.finished(); });
 }
 
+bool Watching::isStageAtRest() { return isAtRest(); }
+
 std::vector<std::string> Watching::disagreements() {
   Lines lines;
   compareFighters(lines);

@@ -33,6 +33,7 @@ class Watching : public Fighting {
   void watchToTheEnd();  // of the last wave's last turn
   void untilAtRest();
 
+  static bool isStageAtRest();
   static std::vector<std::string> disagreements();  // between the stage and slot 1, now
 
   struct Seen {

@@ -140,12 +140,12 @@ TEST(ArenaMatches, AMatchingThatIsCancelledOrFailsCostsNothing) {
     return match->status;
   };
   const auto cancelled = game.askMatch();
-  game.frames(4 * 30 + 15);  // the computer would step in before the cancelling is over
+  game.frames(30);
   cancelled->cancelRequest = true;
   game.frames(2);
   EXPECT_EQ(cancelled->status, CMatchingInfo::eMatchingCancel);
   EXPECT_EQ(end(cancelled), CMatchingInfo::eCancel);
-  EXPECT_EQ(game.server().load(), GameServer::Load{});
+  game.untilServerIsEmpty();
 
   for (const auto& [type, fault] : {std::pair{"c2s:entry", LinkFault::Drop},
                                     {"c2s:entry", LinkFault::Stall},
@@ -154,6 +154,7 @@ TEST(ArenaMatches, AMatchingThatIsCancelledOrFailsCostsNothing) {
         [=](const std::string& one) { return one == type ? fault : LinkFault::None; });
     EXPECT_EQ(end(game.askMatch()), CMatchingInfo::eFail) << type;
   }
+  game.pass(TimeSpan::seconds(120));
   game.untilServerIsEmpty();
   EXPECT_EQ(game.accountOf(game.playerId()).outcome(), ArenaResultType::NoContest);
   EXPECT_FALSE(CBattleProxy_PvP::result);
@@ -167,6 +168,16 @@ struct ArenaMishap {
   LinkFault fault;
   int outcome;
   int dialog = Dialog::BATTLE_NET_ERROR_UNKNOWN;
+  friend void PrintTo(const ArenaMishap& mishap, std::ostream* out) { *out << mishap.type << mishap.nth; }
+};
+const ArenaMishap arenaMishaps[] = {
+    {"c2s:ready", 1, LinkFault::Lose, ArenaResultType::NoContest, Dialog::BATTLE_NET_ERROR_PVP_NO_BODY},
+    {"s2c:ready", 1, LinkFault::Cut, ArenaResultType::NoContest},
+    {"c2s:turn", 1, LinkFault::Drop, ArenaResultType::NoContest},
+    {"s2c:turn", 2, LinkFault::Oversized, ArenaResultType::EnemyWin},
+    {"s2c:turn", 4, LinkFault::Stall, ArenaResultType::EnemyWin},
+    {"c2s:turn", 4, LinkFault::Garbage, ArenaResultType::EnemyWin, 0},  // the silence is taken for an escape
+    {"c2s:end", 1, LinkFault::Lose, ArenaResultType::EnemyWin},
 };
 struct ArenaMishaps : TestWithParam<ArenaMishap> {};
 
@@ -193,18 +204,11 @@ TEST_P(ArenaMishaps, EndInOneDialogAndCountAsTheServerDoes) {
   EXPECT_EQ(CBattleProxy_PvP::result.value().Result, mishap.outcome);
 
   game.leave();
+  game.pass(TimeSpan::seconds(120));
   game.untilServerIsEmpty();
   const auto account = game.accountOf(game.playerId());
   EXPECT_EQ(account.outcome(), mishap.outcome);
   EXPECT_LE(account.lose, 1u);
 }
 
-INSTANTIATE_TEST_SUITE_P(, ArenaMishaps, [] {
-  using enum LinkFault;
-  constexpr int lost = ArenaResultType::EnemyWin, notHeld = ArenaResultType::NoContest;
-  return Values(ArenaMishap{"c2s:ready", 1, Lose, notHeld, Dialog::BATTLE_NET_ERROR_PVP_NO_BODY},
-                ArenaMishap{"s2c:ready", 1, Cut, notHeld}, ArenaMishap{"c2s:turn", 1, Drop, notHeld},
-                ArenaMishap{"s2c:turn", 2, Oversized, lost}, ArenaMishap{"s2c:turn", 4, Stall, lost},
-                ArenaMishap{"c2s:turn", 4, Garbage, lost, 0},  // the server takes the silence for an escape
-                ArenaMishap{"c2s:end", 1, Lose, lost});
-}());
+INSTANTIATE_TEST_SUITE_P(, ArenaMishaps, ValuesIn(arenaMishaps));

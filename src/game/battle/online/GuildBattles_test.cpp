@@ -4,7 +4,6 @@
 
 #include "data/gdUserData.h"
 #include "data/gdUserDataGuild.h"
-#include "game/battle/hud/BattleUI.h"
 #include "game/battle/online/CBattleProxy_Guild.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "gvg/CGvG.h"
@@ -13,7 +12,6 @@
 #include "tests/LinkedClient.h"
 #include "tests/Online.h"
 #include "tests/Watching.h"
-#include "ui/common/cmnNetworkIndicator.h"
 #include "ui/view/UIViewHolder.h"
 
 using namespace btl;
@@ -24,7 +22,10 @@ using EResult = CBattleProxy::EResult;
 namespace {
 
 struct AtWar : Online {
-  using Online::Online;
+  // Alone in a new guild, which guests fill up to seven.
+  AtWar() : Online(Newcomer) {
+    if (!finish(netSeqGuildCreate::Ask({"ナギ団", true, 1, 1}))) fail("the guild can't be founded");
+  }
 
   std::int64_t own() const { return static_cast<std::int64_t>(playerId()); }
   std::int32_t serversHash() {
@@ -43,16 +44,36 @@ struct AtWar : Online {
   }
   static std::uint64_t guild_id() { return gdUserData::Guild().GuildId(); }
 
+  void wait(double seconds) {
+    hurryUntil([end = Clock::get().gameTime() + seconds] { return Clock::get().gameTime() > end; });
+  }
   void nextTurn() {
     hurryUntil([turn = BattleData::Turn] { return BattleData::Turn != turn || !isPlaying(); }, 25);
   }
-  // The turn's timer has run out, and the server has yet to close the next one.
+  // A turn of many actions may be cut short by the next, and then the stage never rests.
   void checkTurn() {
     SCOPED_TRACE("turn " + std::to_string(BattleData::Turn));
     EXPECT_EQ(slot(0).turn, BattleData::Turn + 1);
-    hurryUntil([] { return InGame::Game->GetUntilNextTurnSecond() < 2 || !isPlaying(); }, 10);
+    int calm = 0;
+    hurryUntil(
+        [&] {
+          calm = Watching::isStageAtRest() ? calm + 1 : 0;
+          return calm == 3 || InGame::Game->GetUntilNextTurnSecond() < 2 || !isPlaying();
+        },
+        10);
+    if (calm == 3) {
+      EXPECT_THAT(Watching::disagreements(), IsEmpty());
+      ++comparisons;
+    }
     hurryUntil([&] { return CGvG::battleGetBattleContextHash(0) == serversHash(); }, 1);
-    EXPECT_THAT(Watching::disagreements(), IsEmpty());
+  }
+  int comparisons = 0;
+  void serverPlaysTheRest() {
+    server().change(0, [&](server::Call& call) {
+      const server::HeldHall hall(call);
+      const auto& battle = *server::roomOfGuild<server::GuildBattle>(*hall, guild_id());
+      while (battle.isRunning()) hall->advance(*battle.due());
+    });
   }
   void playTurn() { nextTurn(), checkTurn(); }
   void playUntil(const std::function<bool()>& done) {
@@ -70,7 +91,6 @@ struct AtWar : Online {
   }
   void changeRows(std::string_view whom) {
     playUntil([&] { return may(EBattleCommandID::ePositionChange); });
-    nextTurn();
     const bool wasInFront = slot(1).find(own())->isInFront();
     tapAndRest("btn_change");
     tapAndRest(whom);
@@ -99,11 +119,10 @@ TEST(GuildBattles, ThePlayerFightsChangesRowsLeavesAndComesBackForTheEnd) {
   game.hurryUntil(Online::isPlaying, 30);
   ASSERT_EQ(BattleData::UserAvatarID, game.own());
 
-  game.frames(30);
+  game.changeRows("btn_auto_send");
+  game.nextTurn();
   game.tapAndRest("btn_attack");
   EXPECT_TRUE(game.hasGiven(EBattleCommandID::eNormalAttack));
-  game.checkTurn();
-  game.changeRows("btn_auto_send");
   game.changeRows("btn_all_send");
 
   game.nextTurn();
@@ -123,7 +142,16 @@ TEST(GuildBattles, ThePlayerFightsChangesRowsLeavesAndComesBackForTheEnd) {
   game.frames(30);
   game.tapAndRest("btn_auto");
   EXPECT_TRUE(Fighting::slot(0).find(game.own())->param.isAutoMode);
-  while (!Fighting::slot(0).isFinished()) game.playTurn();
+  game.playTurn();
+  EXPECT_GE(game.comparisons, 3);
+
+  // Of the turns that are closed at once only the last is shown.
+  const int shown = BattleData::Turn;
+  game.serverPlaysTheRest();
+  game.nextTurn();
+  EXPECT_GT(BattleData::Turn, shown + 1);
+  EXPECT_TRUE(Fighting::slot(0).isFinished());
+  game.checkTurn();
   game.hurryUntil(Online::isLeaving, 30);
   EXPECT_EQ(UIViewHolder::defaultView, View::UIGvGResultView);
 
@@ -135,13 +163,11 @@ TEST(GuildBattles, ThePlayerFightsChangesRowsLeavesAndComesBackForTheEnd) {
 }
 
 TEST(GuildBattles, AMateAndALateRivalSeeTheSameBattle) {
-  AtWar game(Newcomer);
+  AtWar game;
   LinkedPlayer mate(game.server().address(), "ソラ"), rival(game.server().address(), "リク");
   rival.foundGuild();
-  ASSERT_TRUE(game.finish(netSeqGuildCreate::Ask({"ナギ団", true, 1, 1})));
-  game.change([&](server::Call& call) {
-    server::moveMember(call, mate.id, server::guildOf(call, game.playerId())->guild_id);
-  });
+  game.change(
+      [&](server::Call& call) { server::moveMember(call, mate.id, server::guildOf(call, game.playerId())); });
   mate.guild_id = game.guild_id();
   game.pairGuild();
 
@@ -182,7 +208,7 @@ TEST(GuildBattles, AMateAndALateRivalSeeTheSameBattle) {
 TEST(GuildBattles, TheStageWaitsForTheServerAndCatchesUpWithIt) {
   AtWar game;
   game.enterGuildBattle();
-  game.playTurn();
+  game.nextTurn();
   int recoveries = 0;
   const Token listening = InGame::getProxy()->onRecover.subscribe([&] { ++recoveries; });
 
@@ -192,7 +218,7 @@ TEST(GuildBattles, TheStageWaitsForTheServerAndCatchesUpWithIt) {
     return type == CPacket_s2c_syncAction::type && loses->exchange(false) ? LinkFault::Lose : LinkFault::None;
   });
   const int turn = BattleData::Turn;
-  game.hurryUntil([end = Clock::get().gameTime() + 8] { return Clock::get().gameTime() > end; });
+  game.wait(12);
   EXPECT_EQ(InGame::Game->GetUntilNextTurnSecond(), 0);
   EXPECT_EQ(BattleData::Turn, turn);
   game.nextTurn();
@@ -210,7 +236,7 @@ TEST(GuildBattles, AnUnknownPacketEndsNothingButAPauseDoes) {
   game.playTurn();
 
   game.pass(TimeSpan::seconds(5));
-  game.hurryUntil([end = Clock::get().gameTime() + 30] { return Clock::get().gameTime() > end; });
+  game.wait(20);
   ASSERT_TRUE(Online::isPlaying());
   game.answer(Dialog::BATTLE_NET_ERROR_UNKNOWN);
   game.untilAt(View::UIGuildHomeView);
@@ -221,6 +247,7 @@ namespace {
 struct GuildMishap {
   std::string type;  // of the packet that meets it; empty: the handshake is refused
   LinkFault fault{};
+  friend void PrintTo(const GuildMishap& mishap, std::ostream* out) { *out << mishap.type; }
 };
 struct GuildMishaps : TestWithParam<std::vector<GuildMishap>> {};
 
@@ -243,6 +270,7 @@ TEST_P(GuildMishaps, EndInOneDialogThatLeadsToTheGuildHome) {
     game.untilAt(View::UIGuildHomeView);
     EXPECT_EQ(game.dialog(), "");
   }
+  game.pass(TimeSpan::seconds(15 * 60));
   game.untilServerIsEmpty();
 }
 
