@@ -120,10 +120,10 @@ TEST(GuildBattles, ThePlayerFightsChangesRowsLeavesAndComesBackForTheEnd) {
   ASSERT_EQ(BattleData::UserAvatarID, game.own());
 
   game.changeRows("btn_auto_send");
-  game.nextTurn();
+  game.changeRows("btn_all_send");
+  game.playUntil([&] { return game.may(EBattleCommandID::eNormalAttack); });
   game.tapAndRest("btn_attack");
   EXPECT_TRUE(game.hasGiven(EBattleCommandID::eNormalAttack));
-  game.changeRows("btn_all_send");
 
   game.nextTurn();
   game.tapAndRest("btn_menu");
@@ -279,7 +279,7 @@ INSTANTIATE_TEST_SUITE_P(
     Values(std::vector<GuildMishap>{{}, {"s2c:prepare", LinkFault::Stall}, {"c2s:enter", LinkFault::Drop}},
            std::vector<GuildMishap>{{"s2c:enter", LinkFault::Cut},
                                     {"s2c:enter", LinkFault::Oversized},
-                                    {"c2s:probe", LinkFault::Oversized}},
+                                    {"c2s:enter", LinkFault::Oversized}},
            std::vector<GuildMishap>{{"s2c:syncAction", LinkFault::Garbage},
                                     {"c2s:syncAction", LinkFault::Stall}}));
 
