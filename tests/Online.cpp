@@ -41,7 +41,6 @@ void Online::enterArena() {
 }
 
 void Online::hurryUntil(const std::function<bool()>& condition, int seconds, std::source_location where) {
-  constexpr int rate = 3;
   const Token usual([before = Engine::get().options().frameRate] { Engine::get().setFrameRate(before); });
   until(
       [&] {

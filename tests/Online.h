@@ -19,9 +19,10 @@ class Online : public Fighting {
   std::shared_ptr<btl::CMatchingInfo> askMatch();  // with party 1; a success goes on to the battle
   void enterArena();                               // on to the first turn
 
-  // Three frames to the second, for the server's turns take their time. `eachFrame` is for other clients.
+  // Few frames to the second, for the server's turns take their time. `eachFrame` is for other clients.
   void hurryUntil(const std::function<bool()>& condition, int seconds = 700,
                   std::source_location where = std::source_location::current());
+  int rate = 3;
   std::function<void()> eachFrame;
 
   static bool isPlaying() { return btl::InGame::mode == btl::InGame::GameMode::Play; }

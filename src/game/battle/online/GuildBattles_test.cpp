@@ -50,24 +50,24 @@ struct AtWar : Online {
   void nextTurn() {
     hurryUntil([turn = BattleData::Turn] { return BattleData::Turn != turn || !isPlaying(); }, 25);
   }
-  // A turn of many actions may be cut short by the next, and then the stage never rests.
   void checkTurn() {
     SCOPED_TRACE("turn " + std::to_string(BattleData::Turn));
     EXPECT_EQ(slot(0).turn, BattleData::Turn + 1);
-    int calm = 0;
-    hurryUntil(
-        [&] {
-          calm = Watching::isStageAtRest() ? calm + 1 : 0;
-          return calm == 3 || InGame::Game->GetUntilNextTurnSecond() < 2 || !isPlaying();
-        },
-        10);
-    if (calm == 3) {
-      EXPECT_THAT(Watching::disagreements(), IsEmpty());
-      ++comparisons;
-    }
+    if (watchesStage) checkStage();
     hurryUntil([&] { return CGvG::battleGetBattleContextHash(0) == serversHash(); }, 1);
   }
-  int comparisons = 0;
+  // A turn of many skills is cut short by the next, so the stage gets four seconds for each of the server's.
+  void checkStage() {
+    const Token usual([this, before = std::exchange(rate, 12)] {
+      rate = before;
+      Clock::get().setTimeScale(1);
+    });
+    Clock::get().setTimeScale(4);
+    int calm = 0;
+    hurryUntil([&] { return (calm = Watching::isStageAtRest() ? calm + 1 : 0) == 3; }, 9);
+    EXPECT_THAT(Watching::disagreements(), IsEmpty());
+  }
+  bool watchesStage = false;
   void serverPlaysTheRest() {
     server().change(0, [&](server::Call& call) {
       const server::HeldHall hall(call);
@@ -119,6 +119,7 @@ TEST(GuildBattles, ThePlayerFightsChangesRowsLeavesAndComesBackForTheEnd) {
   game.hurryUntil(Online::isPlaying, 30);
   ASSERT_EQ(BattleData::UserAvatarID, game.own());
 
+  game.watchesStage = true;
   game.changeRows("btn_auto_send");
   game.changeRows("btn_all_send");
   game.playUntil([&] { return game.may(EBattleCommandID::eNormalAttack); });
@@ -143,7 +144,6 @@ TEST(GuildBattles, ThePlayerFightsChangesRowsLeavesAndComesBackForTheEnd) {
   game.tapAndRest("btn_auto");
   EXPECT_TRUE(Fighting::slot(0).find(game.own())->param.isAutoMode);
   game.playTurn();
-  EXPECT_GE(game.comparisons, 3);
 
   // Of the turns that are closed at once only the last is shown.
   const int shown = BattleData::Turn;
@@ -151,7 +151,8 @@ TEST(GuildBattles, ThePlayerFightsChangesRowsLeavesAndComesBackForTheEnd) {
   game.nextTurn();
   EXPECT_GT(BattleData::Turn, shown + 1);
   EXPECT_TRUE(Fighting::slot(0).isFinished());
-  game.checkTurn();
+  EXPECT_EQ(CGvG::battleGetBattleContextHash(0), game.serversHash());
+  game.checkStage();
   game.hurryUntil(Online::isLeaving, 30);
   EXPECT_EQ(UIViewHolder::defaultView, View::UIGvGResultView);
 
@@ -223,6 +224,7 @@ TEST(GuildBattles, TheStageWaitsForTheServerAndCatchesUpWithIt) {
   EXPECT_EQ(BattleData::Turn, turn);
   game.nextTurn();
   EXPECT_NE(CGvG::battleGetBattleContextHash(0), game.serversHash());
+  game.watchesStage = true;
   game.playTurn();
   EXPECT_EQ(BattleData::Turn, turn + 3);
   EXPECT_EQ(recoveries, 1);
