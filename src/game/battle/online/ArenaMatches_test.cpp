@@ -80,21 +80,30 @@ struct ScriptedRival {
 
 TEST(ArenaMatches, OneAgainstTheComputerIsPlayedOnAutoWithEachChoiceSentOnce) {
   InTheArena game;
-  const auto sent = std::make_shared<std::atomic<int>>();
+  struct Commands {
+    std::atomic<int> lost, passed;
+    std::atomic<bool> pass;
+  };
+  const auto sent = std::make_shared<Commands>();
   game.server().setLinkFaults([sent](const std::string& type) {
-    *sent += type == CPacket_c2s_addCommand::type;
-    return *sent == 1 && type == CPacket_c2s_addCommand::type ? LinkFault::Lose : LinkFault::None;
+    if (type != CPacket_c2s_addCommand::type) return LinkFault::None;
+    ++(sent->pass ? sent->passed : sent->lost);
+    return sent->pass ? LinkFault::None : LinkFault::Lose;
   });
   game.enterArena();
   game.frames(30);
   game.tap("btn_auto");
+  game.hurryUntil([] { return InGame::Game->GetUntilNextTurnSecond() < 1; }, 10);
+  EXPECT_THAT(sent->lost.load(), AllOf(Ge(1), Le(std::ssize(Fighting::team(BattleData::UserTeamID)))))
+      << "no choice is repeated in every frame while its echo is missing";
+  sent->pass = true;
   game.checkRecord();
 
   int accepted = 0;
   for (const std::int64_t id : Fighting::team(BattleData::UserTeamID))
     accepted += Fighting::slot(0).find(id)->param.aggregate[EAggregateIndex::ePlayerGotCommand];
   EXPECT_GT(accepted, 1);
-  EXPECT_EQ(*sent, accepted + 1) << "the one whose echo never came was asked for again in the next turn";
+  EXPECT_EQ(sent->passed, accepted);
   EXPECT_TRUE(Fighting::slot(1).isFinished());
 }
 
