@@ -5,11 +5,14 @@
 #include "server/Rewards.h"
 #include "server/account/PlayRecord.h"
 #include "server/achievements/AchievementAnswers.h"
+#include "server/battles/Opponents.h"
 #include "server/guilds/GuildBoard.h"
 #include "server/guilds/Guilds.h"
 #include "server/guilds/Townspeople.h"
 #include "server/home/LoginBonusAnswers.h"
 #include "server/missions/MissionAnswers.h"
+#include "server/results/Reckoning.h"
+#include "server/results/Terms.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_Code.h"
 #include "tables/rows/M_Equip.h"
@@ -167,6 +170,41 @@ void leadGuild(Call& call) {
   }
 }
 
+// The guild's last battle, played by the computer, and its previous term. Nothing of them is paid or counted.
+void rememberBattles(Call& call) {
+  const server::Guild& guild = server::ownGuild(call);
+  const auto sideOf = [&](const server::Guild& its) {
+    server::GuildSide side{its};
+    for (const auto& member : its.members) side.people.push_back(server::playerOf(call, member.player_id));
+    return side;
+  };
+  const std::array sides{sideOf(server::knownGuild(call, server::townGuildIds(call, 4).back())), sideOf(guild)};
+  const auto chance = std::exchange(call.world.chance, std::mt19937_64(1));  // the tests' own luck stays as it is
+  const auto opening = server::contextOf(call, sides);
+  call.world.chance = chance;
+
+  gvg::Engine engine(call.world.battle.rules());
+  engine.setContext(*opening);
+  engine.applyPassives();
+  engine.setAutoMode(engine.avatarOf(static_cast<std::int64_t>(call.player.player_id)), true);
+  auto& record = call.store.get<server::GuildBattleRecord>(guild.guild_id);
+  for (const int team : {0, 1}) {
+    record.sides[team] = server::recordOf(call, sides[team]);
+    record.sides[team].btl_pow_max = engine.context(0).team[team].btl_pow;
+  }
+  for (std::array<char, 4096> log; !engine.context(0).isFinished();) {
+    while (auto wish = record.logs.empty() ? std::nullopt : engine.askAI(1000, gvg::bothTeams, 0))
+      if (!engine.addCommand(*wish)) break;
+    engine.executeTurn(log);
+    record.logs.push_back({static_cast<std::int32_t>(record.logs.size() + 1), log.data()});
+  }
+  record.close(engine.context(0));
+  record.start_date = call.now - TimeSpan::hours(20), record.end_date = record.start_date + TimeSpan::minutes(5);
+  record.sides[1].fighters[0].entered = record.sides[1].fighters[0].told = true;
+  server::reckon(call, record);
+  call.store.get<server::GuildTerm>(guild.guild_id) = {3, server::standingsOf(call, guild.gvg_class_id)};
+}
+
 }  // namespace
 
 void Newcomer(Call& call) {
@@ -185,6 +223,7 @@ void Veteran(Call& call) {
   postGifts(call);
   leadGuild(call);
   beBusy(call);
+  rememberBattles(call);
 }
 
 void Pauper(Call& call) {

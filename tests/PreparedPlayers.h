@@ -12,7 +12,8 @@ using Prepare = std::function<void(server::Call& call)>;
 // Each starts from a player who has only registered.
 // All three are called ナギ, have an avatar, have seen every tutorial and have had today's login bonus.
 void Newcomer(server::Call& call);  // has what everybody gets at the start
-void Veteran(server::Call& call);   // has come far, owns much of every kind, and leads a guild of twelve
+// Has come far, owns much of every kind, and leads a guild of twelve with a last battle and a previous term.
+void Veteran(server::Call& call);
 void Pauper(server::Call& call);    // has nothing but the party, and what the avatar wears
 
 // A newcomer who has completed so many steps of the first tutorial; from the third on with the avatar. The

@@ -1,5 +1,6 @@
 #include "data/gdAvatar.h"
 #include "data/gdSpCard.h"
+#include "data/gdHome.h"
 #include "data/gdUserData.h"
 #include "data/gdUserDataGuild.h"
 #include "data/gdUserGeneral.h"
@@ -111,6 +112,7 @@ void gdUserData::UpdateGuildBtlResult(const GuildBtlResultProtocol& reply) {
   result.result_status = reply.body.result_status;
   result.btl_result = reply.body.btl_result;
   setOpponent(result, reply.body);
+  Home().IsBoxChangedFlag = true;  // the battle's rewards are there, and this reply has no hash of the box
 }
 void gdUserData::UpdateGuildBtlExit(const GuildBtlExitResultProtocol& reply) {
   General().UpdateStatus(reply.body.u_status);

@@ -219,6 +219,7 @@ enum class EAggregateIndex {
   ePlayerSkillFinish,
   ePlayerMaxDamage,
   ePlayerChat,
+  ePlayerTotalDamage,
   eAggregateIndex_Max = 64,
 };
 constexpr EAggregateIndex operator+(EAggregateIndex first, int steps) {

@@ -38,8 +38,10 @@ void countWound(Play& play, const Fighter& victim, const Wound& wound) {
   const int points = wound.amount.points;
   play.count(victim, ePartyTotalDamage_Stone + wound.amount.attribute, points);
   play.count(victim, ePartyTotalDamage_NormalAttack + std::min<int>(wound.cause, Deed::Other), points);
-  if (!wound.isStrike || !areFoes(*wound.giver, victim)) return;
+  if (!wound.giver || !areFoes(*wound.giver, victim)) return;
   const Fighter& giver = *wound.giver;
+  play.count(giver, ePlayerTotalDamage, points);
+  if (!wound.isStrike) return;
   play.count(victim, ePlayerEnemyAttackCount);
   play.count(giver, ePlayerTotalHit);
   play.count(giver, ePartyTotalHit_Stone + wound.amount.attribute);

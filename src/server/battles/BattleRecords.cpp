@@ -2,14 +2,40 @@
 
 #include "data/gdRecords.h"
 #include "server/BattlePoints.h"
+#include "server/account/PlayRecord.h"
 #include "server/guilds/Townspeople.h"
+#include "server/results/Reckoning.h"
+#include "server/results/Terms.h"
 #include "tables/rows/M_PVP.h"
 
 namespace server {
 
+void GuildBattleRecord::close(const btl::SBattleContext& battle) {
+  win_team = battle.res.winTeam < 2 ? battle.res.winTeam : noTeam;
+  first_cmd_team = battle.res.isFirstCmd ? battle.res.firstCmdTeam : noTeam;
+  turn_over = battle.res.isTurnOver;
+  for (const int team : {0, 1}) sides[team].btl_pow = battle.team[team].btl_pow;
+  for (const btl::SBattleAvatar& avatar : battle.fighters())
+    for (Fighter& fighter : sides[avatar.team()].fighters)
+      if (std::cmp_equal(fighter.player.player_id, avatar.param.user_id))
+        fighter.figures = avatar.param.aggregate;
+}
+
 void settleBattle(const Call& call, GuildBattleRecord record) {
-  for (const GuildBattleRecord::Side& side : record.sides)
-    if (side.wasEntered()) call.store.get<GuildBattleRecord>(side.guild.guild_id) = record;
+  reckon(call, record);
+  std::vector<Guild*> counted;
+  for (const int team : {0, 1}) {
+    const GuildBattleRecord::Side& side = record.sides[team];
+    Guild* guild = side.wasEntered() ? findGuild(call, side.guild.guild_id) : nullptr;
+    if (!guild) continue;
+    call.store.get<GuildBattleRecord>(guild->guild_id) = record;
+    guild->guild_pt += side.get_guild_pt;
+    ++(record.winner() == team ? guild->win_cnt : guild->lose_cnt);
+    guild->last_btl_date = record.end_date;
+    payFighters(call, record, team);
+    counted.push_back(guild);
+  }
+  advanceTerms(call, counted);
 }
 
 void settleBattle(const Call& call, const ArenaRecord& record) {
@@ -24,6 +50,8 @@ void settleBattle(const Call& call, const ArenaRecord& record) {
     ++(side.outcome == ArenaRecord::Won    ? counts->win
        : side.outcome == ArenaRecord::Lost ? counts->lose
                                            : counts->draw);
+    count(own, &Play::pvp_play);
+    count(own, &Play::pvp_win, side.outcome == ArenaRecord::Won);
     call.store.get<ArenaRecord>(side.player_id) = record;
   }
 }

@@ -18,23 +18,41 @@ struct GuildBattleRecord {
     bsNetResCommonGuildPlayer player;  // when the teams were fixed
     bool guest = false, entered = false;
     btl::SAggregate figures;
-    RECORD(Fighter, player, guest, entered, figures)
+    bsNetResCommonBtlResult::Score score;  // this and the place come from `reckon`
+    std::uint8_t place = 0;                // on the ladder of both sides; equals share one
+    bool told = false;                     // has the result, or was sent to it
+    RECORD(Fighter, player, guest, entered, figures, score, place, told)
   };
   struct Side {
     bsNetResCommonGuild guild;  // when the teams were fixed
     bool cpu_flag = false;      // it was made up, and is in no store
     std::vector<Fighter> fighters;
     std::int32_t btl_pow_max = 0, btl_pow = 0;  // at the start and at the end
-    RECORD(Side, guild, cpu_flag, fighters, btl_pow_max, btl_pow)
+    std::uint32_t get_guild_pt = 0;
+    RECORD(Side, guild, cpu_flag, fighters, btl_pow_max, btl_pow, get_guild_pt)
 
     bool wasEntered() const { return std::ranges::any_of(fighters, &Fighter::entered); }
+    void tellAsOpponent(auto& body) const {
+      body.cpu_flag = cpu_flag;
+      body.mg_gvg_guild = guild;
+      auto& members = body.mg_gvg_guild_player.emplace();
+      for (const Fighter& fighter : fighters)
+        if (!fighter.guest) members.push_back(fighter.player);
+    }
   };
   std::array<Side, 2> sides;  // by team: red, blue
   std::int32_t win_team = noTeam, first_cmd_team = noTeam;
   bool turn_over = false;
   std::vector<btl::CBattleLog> logs;  // of every turn, from 1
-  DateTime end_date;
-  RECORD(GuildBattleRecord, sides, win_team, first_cmd_team, turn_over, logs, end_date)
+  std::vector<bsNetResCommonBtlResult::Award> awards;
+  DateTime start_date, end_date;
+  RECORD(GuildBattleRecord, sides, win_team, first_cmd_team, turn_over, logs, awards, start_date, end_date)
+
+  int teamOf(std::uint64_t guild_id) const { return sides[1].guild.guild_id == guild_id; }
+  int firstTeam() const { return first_cmd_team == 1; }  // red, if nobody gave a command
+  int winner() const { return win_team == noTeam ? firstTeam() : win_team; }
+  // Takes over what the engine has at the end.
+  void close(const btl::SBattleContext& battle);
 };
 
 // Under the id of each real player, from the end of a match that counts until their next start.

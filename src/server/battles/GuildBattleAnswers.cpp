@@ -6,6 +6,7 @@
 #include "protocol/Home.h"
 #include "server/Site.h"
 #include "server/battles/Opponents.h"
+#include "server/results/ResultAnswers.h"
 
 namespace server {
 namespace {
@@ -14,19 +15,6 @@ using namespace eStatusCodeTable;
 using BattleStart = GuildBtlStartResultProtocol;
 
 constexpr std::string_view contextFolder = "battle/context/";
-
-GuildBattle* runningBattle(const Hall& hall, std::uint64_t guild_id) {
-  GuildBattle* battle = roomOfGuild<GuildBattle>(hall, guild_id);
-  return battle && battle->isRunning() ? battle : nullptr;
-}
-
-void tellOpponent(const GuildBattleRecord::Side& side, BattleStart::BODY& body) {
-  body.cpu_flag = side.cpu_flag;
-  body.mg_gvg_guild = side.guild;
-  auto& members = body.mg_gvg_guild_player.emplace();
-  for (const auto& fighter : side.fighters)
-    if (!fighter.guest) members.push_back(fighter.player);
-}
 
 // The hall isn't held while the teams are built, as all battles would wait meanwhile.
 void fixTeams(const Call& call, std::uint64_t guild_id) {
@@ -53,7 +41,7 @@ bool tellBattle(const Call& call, std::uint64_t guild_id, BattleStart::BODY& bod
   GuildBattle* battle = roomOfGuild<GuildBattle>(*hall, guild_id);
   if (!battle) return false;
   require(!battle->isRunning() || battle->fights(call.player.player_id), SC_ForbiddenGuildBattle);
-  tellOpponent(battle->record().sides[1 - *battle->teamOf(guild_id)], body);
+  battle->record().sides[1 - *battle->teamOf(guild_id)].tellAsOpponent(body);
   body.result_code = battle->isRunning() ? BattleStart::ResultCodeOK : BattleStart::ResultCodeClose;
   if (!battle->isRunning()) return true;
 
@@ -83,12 +71,16 @@ ANSWER(GuildBtlStart) {
   require(std::cmp_equal(sent.engine_version, gvg::engineVersion), SC_RequiredNewestVersion);
   const Guild& guild = ownGuild(call);
   call.world.battle.tell(call.world.address, sent.master_hash, body.master_hash, body.master_url);
+  if (const GuildBattleRecord* missed = takeMissedResult(call, guild.guild_id)) {
+    body.result_code = BattleStart::ResultCodeClose;
+    return missed->sides[1 - missed->teamOf(guild.guild_id)].tellAsOpponent(body);
+  }
   fixTeams(call, guild.guild_id);
   if (tellBattle(call, guild.guild_id, body)) return;
 
   std::array<GuildSide, 2> sides = pairGuild(call, guild);
   body.result_code = BattleStart::ResultCodeDontStart;
-  tellOpponent(recordOf(call, sides[0]), body);
+  recordOf(call, sides[0]).tellAsOpponent(body);
   HeldHall(call)->open<Pairing>(std::move(sides));
 }
 

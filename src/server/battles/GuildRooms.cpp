@@ -192,16 +192,8 @@ void GuildBattle::closeTurn() {
 }
 
 void GuildBattle::finish() {
-  const SBattleResult& result = context().res;
-  record_.win_team = winner();
-  record_.first_cmd_team = result.isFirstCmd ? result.firstCmdTeam : noTeam;
-  record_.turn_over = result.isTurnOver;
-  record_.end_date = now();
-  for (const int team : {0, 1}) {
-    record_.sides[team].btl_pow = context().team[team].btl_pow;
-    for (auto& fighter : record_.sides[team].fighters)
-      fighter.figures = avatarOf(fighter.player.player_id)->param.aggregate;
-  }
+  record_.close(context());
+  record_.start_date = *start_, record_.end_date = now();
   hall_.leave(*this, [record = record_](Call& call) { settleBattle(call, record); });
   sayToAll(PacketType::battleEnd);
   patience_ = in(waits().linger);

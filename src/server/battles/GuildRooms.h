@@ -82,4 +82,9 @@ T* roomOfGuild(const Hall& hall, std::uint64_t guild_id) {
   return nullptr;
 }
 
+inline GuildBattle* runningBattle(const Hall& hall, std::uint64_t guild_id) {
+  GuildBattle* battle = roomOfGuild<GuildBattle>(hall, guild_id);
+  return battle && battle->isRunning() ? battle : nullptr;
+}
+
 }  // namespace server

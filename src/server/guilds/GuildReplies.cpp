@@ -88,12 +88,16 @@ Prediction predictionOf(const gdTable& tables, std::uint16_t gvg_class_id, std::
   return row && place > guilds - guilds * row->down_rate / 100 ? Prediction::Down : Prediction::Stay;
 }
 
+bsNetResCommonAvatarIcon emblemOf(const Call& call, const Guild& guild) {
+  const Player* leader = guild.leader() ? findPlayer(call, guild.leader()->player_id) : nullptr;
+  if (!leader) return {};
+  const gdAvatar avatar = guildAvatarOf(*leader);
+  return iconOf(&avatar);
+}
+
 bsNetResCommonGuild recordOf(const Call& call, const Guild& guild) {
   bsNetResCommonGuild record;
-  if (const Player* leader = guild.leader() ? findPlayer(call, guild.leader()->player_id) : nullptr) {
-    const gdAvatar avatar = guildAvatarOf(*leader);
-    static_cast<bsNetResCommonAvatarIcon&>(record) = iconOf(&avatar);
-  }
+  static_cast<bsNetResCommonAvatarIcon&>(record) = emblemOf(call, guild);
   record.guild_id = guild.guild_id, record.gvg_class_id = guild.gvg_class_id;
   record.name = guild.name, record.comment = guild.comment;
   record.auto_auth_flg = guild.auto_auth_flg, record.time_grp = guild.time_grp, record.policy = guild.policy;

@@ -25,6 +25,7 @@ enum class Prediction : std::uint8_t { Up = 1, Stay = 2, Down = 3 };
 Prediction predictionOf(const gdTable& tables, std::uint16_t gvg_class_id, std::size_t place,
                         std::size_t guilds);
 
+bsNetResCommonAvatarIcon emblemOf(const Call& call, const Guild& guild);  // its leader's face
 bsNetResCommonGuild recordOf(const Call& call, const Guild& guild);
 // As a member of this guild, which may be made up, or with null of none.
 bsNetResCommonGuildPlayer recordOf(const Call& call, const Player& player, const Guild* guild);

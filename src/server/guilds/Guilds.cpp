@@ -8,6 +8,7 @@
 #include "server/guilds/GuildBoard.h"
 #include "server/guilds/TownLife.h"
 #include "server/guilds/Townspeople.h"
+#include "server/results/ResultAnswers.h"
 
 namespace server {
 namespace {
@@ -36,6 +37,7 @@ void leaveGuild(const Call& call, Guild& guild, std::uint64_t player_id) {
   const auto real = std::ranges::find_if_not(guild.members, isTownsperson, &Guild::Member::player_id);
   if (real == guild.members.end() && !isTownGuild(guild.guild_id)) {
     eraseBoard(call, guild);
+    eraseResults(call, guild.guild_id);
     return call.store.erase<Guild>(guild.guild_id);
   }
   if (!led) return;
