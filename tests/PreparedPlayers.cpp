@@ -142,7 +142,7 @@ void leadGuild(Call& call) {
            .gvg_class_id = 4,
            .win_cnt = 38,
            .lose_cnt = 21,
-           .guild_pt = 1'750,
+           .guild_pt = 2'800,
            .in_date = call.now - TimeSpan::days(120)};
   server::moveMember(call, own, &guild);
 
@@ -178,8 +178,10 @@ void rememberBattles(Call& call) {
     for (const auto& member : its.members) side.people.push_back(server::playerOf(call, member.player_id));
     return side;
   };
-  const std::array sides{sideOf(server::knownGuild(call, server::townGuildIds(call, 4).back())), sideOf(guild)};
-  const auto chance = std::exchange(call.world.chance, std::mt19937_64(1));  // the tests' own luck stays as it is
+  const std::array sides{sideOf(server::knownGuild(call, server::townGuildIds(call, 4).back())),
+                         sideOf(guild)};
+  const auto chance =
+      std::exchange(call.world.chance, std::mt19937_64(1));  // the tests' own luck stays as it is
   const auto opening = server::contextOf(call, sides);
   call.world.chance = chance;
 
@@ -199,10 +201,11 @@ void rememberBattles(Call& call) {
     record.logs.push_back({static_cast<std::int32_t>(record.logs.size() + 1), log.data()});
   }
   record.close(engine.context(0));
-  record.start_date = call.now - TimeSpan::hours(20), record.end_date = record.start_date + TimeSpan::minutes(5);
+  record.start_date = call.now - TimeSpan::hours(20),
+  record.end_date = record.start_date + TimeSpan::minutes(5);
   record.sides[1].fighters[0].entered = record.sides[1].fighters[0].told = true;
   server::reckon(call, record);
-  call.store.get<server::GuildTerm>(guild.guild_id) = {3, server::standingsOf(call, guild.gvg_class_id)};
+  call.store.get<server::GuildTerm>(guild.guild_id) = {4, server::standingsOf(call, guild.gvg_class_id)};
 }
 
 }  // namespace

@@ -1,6 +1,6 @@
 #include "data/gdAvatar.h"
-#include "data/gdSpCard.h"
 #include "data/gdHome.h"
+#include "data/gdSpCard.h"
 #include "data/gdUserData.h"
 #include "data/gdUserDataGuild.h"
 #include "data/gdUserGeneral.h"

@@ -23,7 +23,8 @@ struct FigureWeights {
 };
 
 // Of one statistic, or of the neighbours from the first to the last.
-std::uint64_t statisticOf(const RecordedFighter& fighter, Statistic first, std::optional<Statistic> last = {}) {
+std::uint64_t statisticOf(const RecordedFighter& fighter, Statistic first,
+                          std::optional<Statistic> last = {}) {
   std::uint64_t sum = 0;
   for (Statistic i = first; i <= last.value_or(first); i = i + 1) sum += std::max(0, fighter.figures[i]);
   return sum;
@@ -118,12 +119,14 @@ void countGuildBattle(Call& call, const GuildBattleRecord& record, const Recorde
 
 std::vector<BattleResult::Goal> goalsOf(const RecordedFighter& fighter) {
   const auto goal = [](const char* key, std::uint16_t target, std::uint64_t done) {
-    return BattleResult::Goal{key, target, static_cast<std::uint16_t>(std::min<std::uint64_t>(done, UINT16_MAX))};
+    return BattleResult::Goal{key, target,
+                              static_cast<std::uint16_t>(std::min<std::uint64_t>(done, UINT16_MAX))};
   };
   return {goal("join", 5, statisticOf(fighter, Statistic::ePlayerCommand)),
           goal("join_aggressive", 3, statisticOf(fighter, Statistic::ePlayerCommand_Forward)),
           goal("skill", 2, skillsUsedBy(fighter)),
-          goal("defeat", 1, statisticOf(fighter, Statistic::ePlayerKills)), goal("online", 1, fighter.entered)};
+          goal("defeat", 1, statisticOf(fighter, Statistic::ePlayerKills)),
+          goal("online", 1, fighter.entered)};
 }
 
 std::vector<BattleResult::Rank> ladderOf(const GuildBattleRecord& record) {
@@ -205,14 +208,17 @@ void payFighters(const Call& call, const GuildBattleRecord& record, int team) {
   for (const RecordedFighter& fighter : record.sides[team].fighters) {
     if (!fighter.entered) continue;
     Call own = call.as(fighter.player.player_id);
-    for (const auto* row : battleRewards(call.tables, record, team)) post(own, rewardOf(*row), row->box_message);
+    for (const auto* row : battleRewards(call.tables, record, team))
+      post(own, rewardOf(*row), row->box_message);
     countGuildBattle(own, record, fighter);
   }
 }
 
 bsNetResCommonBtlResult resultOf(const GuildBattleRecord& record, int team, std::uint64_t player_id) {
   const GuildBattleRecord::Side &own = record.sides[team], &other = record.sides[1 - team];
-  const auto atLeast0 = [](std::int64_t value) { return static_cast<std::uint32_t>(std::max<std::int64_t>(0, value)); };
+  const auto atLeast0 = [](std::int64_t value) {
+    return static_cast<std::uint32_t>(std::max<std::int64_t>(0, value));
+  };
   RecordedFighter asker;
   for (const RecordedFighter& fighter : own.fighters)
     if (fighter.player.player_id == player_id) asker = fighter;

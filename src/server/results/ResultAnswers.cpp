@@ -43,7 +43,8 @@ void requireNoBattle(const Call& call) {
 }  // namespace
 
 const GuildBattleRecord* takeMissedResult(const Call& call, std::uint64_t guild_id) {
-  GuildBattleRecord* record = isInBattle(call, guild_id) ? nullptr : call.store.find<GuildBattleRecord>(guild_id);
+  GuildBattleRecord* record =
+      isInBattle(call, guild_id) ? nullptr : call.store.find<GuildBattleRecord>(guild_id);
   return record && markAsTold(*record, record->teamOf(guild_id), call.player.player_id) ? record : nullptr;
 }
 

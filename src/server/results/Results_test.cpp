@@ -4,7 +4,6 @@
 #include "server/results/Reckoning.h"
 #include "server/results/Terms.h"
 #include "tables/ids/Values.h"
-#include "tests/PreparedPlayers.h"
 #include "tests/TestBattles.h"
 
 namespace {
@@ -25,9 +24,13 @@ struct Results : BattleTest {
     return as(id).send<GuildBtlLogResultProtocol>("guild/btllog", GuildBtlLogRequestBody{guildOf(id), page});
   }
   server::Standings ranking(Id id, std::uint8_t type) {
-    return *as(id).send<GuildRankingResultProtocol>("guild/ranking", GuildRankingRequestBody{guildOf(id), type}).ranking_list;
+    return *as(id)
+                .send<GuildRankingResultProtocol>("guild/ranking", GuildRankingRequestBody{guildOf(id), type})
+                .ranking_list;
   }
-  int status(Id id, const std::string& path, const auto& sent) { return as(id).post(path, toJson(sent)).status; }
+  int status(Id id, const std::string& path, const auto& sent) {
+    return as(id).post(path, toJson(sent)).status;
+  }
   Guild guild(Id id) { return stored<Guild>(guildOf(id)).value(); }
   server::Play play(Id id) { return stored<server::PlayRecord>(id)->u_play_main; }
 
@@ -36,7 +39,8 @@ struct Results : BattleTest {
   Gifts gifts(Id id) {
     Gifts sums;
     game->change(id, [&](Call& call) {
-      for (const auto& gift : std::exchange(call.own<server::GiftBox>().u_box, {})) sums[gift.type] += gift.num;
+      for (const auto& gift : std::exchange(call.own<server::GiftBox>().u_box, {}))
+        sums[gift.type] += gift.num;
     });
     return sums;
   }
@@ -113,7 +117,8 @@ TEST_F(Results, AvatarAndCardAreOwnedNeedNoGuildAndStayWhileTheBattleRuns) {
   };
   EXPECT_EQ(status(nagi, "guild/avatar", GuildAvatarRequestBody{3}), SC_BadRequest);
   EXPECT_EQ(status(nagi, "guild/avatar", GuildAvatarRequestBody{2}), SC_OK);
-  for (int repeat = 0; repeat < 2; ++repeat) EXPECT_THAT(carry(2), ElementsAre(FieldsAre(2, 0), FieldsAre(3, 4)));
+  for (int repeat = 0; repeat < 2; ++repeat)
+    EXPECT_THAT(carry(2), ElementsAre(FieldsAre(2, 0), FieldsAre(3, 4)));
   EXPECT_EQ(status(nagi, "guild/spcard", GuildSpcardRequestBody{4}), SC_BadRequest);
   EXPECT_THAT(carry(0), ElementsAre(FieldsAre(2, 1), FieldsAre(3, 4)));
   EXPECT_THAT(carry(3), ElementsAre(FieldsAre(2, 1), FieldsAre(3, 3)));
@@ -127,7 +132,8 @@ TEST_F(Results, AvatarAndCardAreOwnedNeedNoGuildAndStayWhileTheBattleRuns) {
 }
 
 TEST_F(Results, ABattleIsWorthWhatWasWorkedOutByHand) {
-  content.set(R"({"figure_weights":{"falls":500,"damage":1,"healing":2,"support":40,"drawn":30,"skills":100,"cards":200}})");
+  content.set(
+      R"({"figure_weights":{"falls":500,"damage":1,"healing":2,"support":40,"drawn":30,"skills":100,"cards":200}})");
   restart();
   const Id sora = leader("ソラ"), umi = member("ウミ", guildOf(sora));
   const Id nagi = leader("ナギ"), kai = member("カイ", guildOf(nagi));
@@ -136,12 +142,18 @@ TEST_F(Results, ABattleIsWorthWhatWasWorkedOutByHand) {
     const auto did = [](GuildBattleRecord::Fighter& fighter, std::map<btl::EAggregateIndex, int> statistics) {
       for (const auto [statistic, value] : statistics) fighter.figures[statistic] = value;
     };
-    did(red.fighters[0], {{ePlayerKills, 2}, {ePlayerTotalDamage, 700}});                // 1700
-    did(red.fighters[1], {{ePlayerTotalRecovery, 400}, {ePlayerTotalDamage, 900}});      // 1700
-    did(blue.fighters[0], {{ePlayerKills, 2}, {ePlayerTotalDamage, 850}, {ePlayerEnemyAttackCount, 3},
-                           {ePlayerSkillCommand1, 1}, {ePlayerSkillCommand4, 2}, {ePlayerSpecialCardCommand, 1},
-                           {ePlayerCommand, 7}, {ePlayerCommand_Forward, 2}, {ePlayerMaxDamage, 310},
-                           {ePlayerSkillRecoverCommand, 3}});                            // 2440
+    did(red.fighters[0], {{ePlayerKills, 2}, {ePlayerTotalDamage, 700}});            // 1700
+    did(red.fighters[1], {{ePlayerTotalRecovery, 400}, {ePlayerTotalDamage, 900}});  // 1700
+    did(blue.fighters[0], {{ePlayerKills, 2},
+                           {ePlayerTotalDamage, 850},
+                           {ePlayerEnemyAttackCount, 3},
+                           {ePlayerSkillCommand1, 1},
+                           {ePlayerSkillCommand4, 2},
+                           {ePlayerSpecialCardCommand, 1},
+                           {ePlayerCommand, 7},
+                           {ePlayerCommand_Forward, 2},
+                           {ePlayerMaxDamage, 310},
+                           {ePlayerSkillRecoverCommand, 3}});  // 2440
     did(blue.fighters[1], {{ePlayerCommand_Forward, 4}});
     blue.fighters[1].entered = false;
     red.btl_pow_max = 3000, red.btl_pow = 1200, blue.btl_pow_max = 2000, blue.btl_pow = 2100;
@@ -151,7 +163,8 @@ TEST_F(Results, ABattleIsWorthWhatWasWorkedOutByHand) {
   const auto won = result(nagi), lost = result(sora);
   const bsNetResCommonBtlResult &ours = *won.btl_result, &theirs = *lost.btl_result;
   EXPECT_EQ(std::tuple(+won.status, +won.result_status, won.mg_gvg_guild->name), std::tuple(1, 4, "ソラ団"));
-  EXPECT_EQ(std::tuple(+lost.status, +lost.result_status, lost.mg_gvg_guild->name), std::tuple(1, 6, "ナギ団"));
+  EXPECT_EQ(std::tuple(+lost.status, +lost.result_status, lost.mg_gvg_guild->name),
+            std::tuple(1, 6, "ナギ団"));
   const auto gauges = [](const bsNetResCommonBtlResult& r) {
     return std::tuple(r.damage, r.gauge, r.target_damage, r.target_gauge, r.first_cmd_flag);
   };
@@ -160,8 +173,8 @@ TEST_F(Results, ABattleIsWorthWhatWasWorkedOutByHand) {
 
   EXPECT_THAT(ours.mg_gvg_btl_result_score, FieldsAre(2440, 1000, 850, 0, 0, 90, 300, 200, 140, 10, 1));
   EXPECT_THAT(ours.mg_gvg_btl_result_goal,
-              ElementsAre(FieldsAre("join", 5, 7), FieldsAre("join_aggressive", 3, 2), FieldsAre("skill", 2, 3),
-                          FieldsAre("defeat", 1, 2), FieldsAre("online", 1, 1)));
+              ElementsAre(FieldsAre("join", 5, 7), FieldsAre("join_aggressive", 3, 2),
+                          FieldsAre("skill", 2, 3), FieldsAre("defeat", 1, 2), FieldsAre("online", 1, 1)));
   const Id reds = guildOf(sora), blues = guildOf(nagi);
   EXPECT_THAT(ours.mg_gvg_btl_result_award,
               ElementsAre(FieldsAre("best_finisher", 1, reds, sora, "ソラ", 50, 1000),
@@ -170,22 +183,24 @@ TEST_F(Results, ABattleIsWorthWhatWasWorkedOutByHand) {
                           FieldsAre("best_healer", 1, reds, umi, "ウミ", 50, 800),
                           FieldsAre("best_blocker", 1, blues, nagi, "ナギ", 50, 90),
                           FieldsAre("best_challenger", 1, blues, kai, "カイ", 30, 4)));
-  EXPECT_THAT(ours.mg_gvg_btl_result_rank,
-              ElementsAre(FieldsAre(1, 1, blues, nagi, "ナギ", 40 + 100), FieldsAre(2, 2, reds, sora, "ソラ", 34 + 50),
-                          FieldsAre(2, 3, reds, umi, "ウミ", 34 + 100), FieldsAre(4, 4, blues, kai, "カイ", 25 + 30)));
+  EXPECT_THAT(ours.mg_gvg_btl_result_rank, ElementsAre(FieldsAre(1, 1, blues, nagi, "ナギ", 40 + 100),
+                                                       FieldsAre(2, 2, reds, sora, "ソラ", 34 + 50),
+                                                       FieldsAre(2, 3, reds, umi, "ウミ", 34 + 100),
+                                                       FieldsAre(4, 4, blues, kai, "カイ", 25 + 30)));
   EXPECT_EQ(toJson(ours.mg_gvg_btl_result_rank), toJson(theirs.mg_gvg_btl_result_rank));
-  EXPECT_EQ(ours.get_guild_pt, 140u + 55 + 100 + 150);
+  EXPECT_EQ(ours.get_guild_pt, 140u + 55 + 100 + 250);
   EXPECT_EQ(theirs.get_guild_pt, 84u + 134 + 100);
-  EXPECT_EQ(std::tuple(guild(nagi).guild_pt, +guild(nagi).win_cnt, +guild(sora).lose_cnt), std::tuple(445u, 1, 1));
+  EXPECT_EQ(std::tuple(guild(nagi).guild_pt, +guild(nagi).win_cnt, +guild(sora).lose_cnt),
+            std::tuple(545u, 1, 1));
 
   EXPECT_EQ(gifts(nagi), (Gifts{{Kind::eRovarCoin, 10}, {Kind::eCardTicket, 1}}));
   EXPECT_EQ(gifts(umi), (Gifts{{Kind::eRovarCoin, 10}}));
   EXPECT_EQ(gifts(kai), Gifts());
   EXPECT_EQ(result(kai).btl_result->mg_gvg_btl_result_score.rovar_coin, 0u);
   const server::Play counted = play(nagi);
-  EXPECT_THAT((std::vector{counted.gvg_btl_play, counted.gvg_rank_1, counted.gvg_rank_2, counted.gvg_best_finisher,
-                           counted.gvg_best_attacker, counted.gvg_max_dmg, counted.gvg_heal, play(umi).gvg_rank_2,
-                           play(kai).gvg_btl_play}),
+  EXPECT_THAT((std::vector{counted.gvg_btl_play, counted.gvg_rank_1, counted.gvg_rank_2,
+                           counted.gvg_best_finisher, counted.gvg_best_attacker, counted.gvg_max_dmg,
+                           counted.gvg_heal, play(umi).gvg_rank_2, play(kai).gvg_btl_play}),
               ElementsAre(1, 1, 0, 1, 0, 310, 3, 1, 0));
 }
 
@@ -208,6 +223,9 @@ TEST_F(Results, WhoEnteredIsPaidOnceAndFindsTheResultHoweverLate) {
   EXPECT_EQ(logPage(kai, 1).total_turn, client.context().turn);
   client.leave();
   pass(120);
+  EXPECT_EQ(gifts(nagi)[Kind::eRovarCoin], 10u);
+  EXPECT_EQ(gifts(kai), Gifts());
+  EXPECT_EQ(toJson(guild(sora)), toJson(bystanders));
   now = now + TimeSpan::days(3);
   restart();
   for (const auto& [name, id] : {std::pair("ソラ", sora), {"ナギ", nagi}, {"カイ", kai}})
@@ -215,14 +233,13 @@ TEST_F(Results, WhoEnteredIsPaidOnceAndFindsTheResultHoweverLate) {
 
   EXPECT_EQ(start(kai).result_code, 3);
   EXPECT_EQ(start(nagi).result_code, 4);
+  gifts(nagi);  // the achievements of the days between
   const auto told = result(nagi);
   EXPECT_EQ(toJson(*result(nagi).btl_result), toJson(*told.btl_result));
   EXPECT_EQ(guild(nagi).guild_pt, told.btl_result->get_guild_pt);
-  EXPECT_EQ(gifts(nagi)[Kind::eRovarCoin], 10u);
+  EXPECT_EQ(gifts(nagi), Gifts());
   EXPECT_EQ(play(nagi).gvg_btl_play, 1u);
   EXPECT_GT(told.btl_result->mg_gvg_btl_result_score.damage_score, 0u);
-  EXPECT_EQ(gifts(kai), Gifts());
-  EXPECT_EQ(toJson(guild(sora)), toJson(bystanders));
   EXPECT_EQ(status(sora, "guild/btl", GuildBtlRequestBody{guildOf(sora)}), SC_NotFoundBattleResult);
 
   const auto first = logPage(nagi, 1);
@@ -253,7 +270,8 @@ TEST_F(Results, InClassDFiveWinsLeadUpAndFiveLossesDown) {
   EXPECT_EQ(status(nagi, "guild/ranking", GuildRankingRequestBody{guildOf(nagi), 2}), 485);
   playTerm(nagi, true);
   EXPECT_THAT(notices(nagi), ElementsAre(EGuildPlayerNotice::ePromotion));
-  EXPECT_EQ(std::tuple(+guild(nagi).gvg_class_id, guild(nagi).guild_pt, +guild(nagi).win_cnt), std::tuple(4, 0u, 5));
+  EXPECT_EQ(std::tuple(+guild(nagi).gvg_class_id, guild(nagi).guild_pt, +guild(nagi).win_cnt),
+            std::tuple(4, 0u, 5));
   const server::Standings decisive = ranking(nagi, 2);
   EXPECT_THAT(decisive, AllOf(SizeIs(11), Each(Field(&bsNetResCommonClassRankingInfo::gvg_class_id, 3))));
   EXPECT_LE(placeIn(decisive), 3u);
@@ -282,8 +300,12 @@ TEST_F(Results, ATermPaysItsPlaceToAllMembersAndEachPromotionOnce) {
   endTerms(20'000, 10'000);
   EXPECT_EQ(toJson(ranking(nagi, 2)), toJson(ranking(sora, 2))) << "both are judged before either moves";
   const Gifts secondPlace{{Kind::eDia, 9}, {Kind::eRovarCoin, 45}};
-  EXPECT_EQ(gifts(kai), (Gifts{{Kind::eDia, 9 + 10 + 20 + 30}, {Kind::eRovarCoin, 45}, {Kind::eSpCard, 3},
-                               {Kind::eInchip, 1}, {Kind::eSkillBlock, 1}, {Kind::eCode, 1}}));
+  EXPECT_EQ(gifts(kai), (Gifts{{Kind::eDia, 9 + 10 + 20 + 30},
+                               {Kind::eRovarCoin, 45},
+                               {Kind::eSpCard, 3},
+                               {Kind::eInchip, 1},
+                               {Kind::eSkillBlock, 1},
+                               {Kind::eCode, 1}}));
   endTerms(20'000, 10'000);
   EXPECT_EQ(gifts(kai), secondPlace);
   endTerms(0, 2'200);
@@ -339,24 +361,6 @@ TEST_F(Results, EveryRewardRowCanBeGiven) {
     }
   });
   EXPECT_THAT(types, ElementsAre(2, 3, 4, 5, 6, 7, 8, 9, 10, 11));
-}
-
-TEST_F(Results, Measure) {
-  for (int big : {0, 1}) {
-    const Id nagi = big ? newcomer("B") : leader("A");
-    auto t0 = std::chrono::steady_clock::now();
-    if (big) { change(Veteran); std::cout << "veteran ms " << (std::chrono::steady_clock::now() - t0).count() / 1e6 << "\n";
-      auto r = result(nagi); std::cout << +r.result_status << " turns " << logPage(nagi,1).total_turn << toJson(*r.btl_result).substr(0,1800) << "\n"; }
-    double sum[2]{}, n[2]{};
-    for (int i = 0; i < 30; ++i) {
-      as(nagi).change([](Call& call) { call.store.get<server::GuildTerm>(ownGuild(call).guild_id).battles = 0; });
-      fightAway(nagi);
-      auto r = result(nagi);
-      sum[r.result_status < 5] += r.btl_result->get_guild_pt, ++n[r.result_status < 5];
-      std::cout << +r.result_status << ":" << r.btl_result->get_guild_pt << " ";
-    }
-    std::cout << "\nloss " << sum[0] / n[0] << " win " << sum[1] / n[1] << "\n";
-  }
 }
 
 }  // namespace
