@@ -383,7 +383,8 @@ TEST(Statistics, CountWhatEachAndItsPartyDidAndTook) {
        {ePlayerOnline_Count, 4},
        {ePlayerSkillFinish, 1},
        {ePlayerMaxDamage, 300},
-       {ePlayerChat, 1}},
+       {ePlayerChat, 1},
+       {ePlayerTotalDamage, 300 + 300 + 10}},
       {{ePlayerEnemyAttackCount, 1}, {ePlayerDead, 1}, {ePlayerOnline_Count, 5}}};
   for (const int id : {1, 2}) {
     SAggregate expected;
@@ -393,6 +394,7 @@ TEST(Statistics, CountWhatEachAndItsPartyDidAndTook) {
   }
   const SAggregate& red = battle.of(22).aggregate;
   EXPECT_EQ(std::pair(red[ePartyTotalTurn_DeadlyPoison], red[ePlayerAttackCommand]), std::pair(2, 1));
+  EXPECT_EQ(red[ePlayerTotalDamage], 300 + 20 + 10 + 9999) << "with its poison";
 
   battle.edit(22, [](SBattleParam& p) { p.bs.st[SBasicStatus::Sence] = 2000; });
   battle.cast(22, 1, {effect(EFFECT(HPDamage_Attack_Percentage), 1)});

@@ -133,7 +133,7 @@ TEST_F(GameServerTest, AnswersFromOutside) {
   EXPECT_THAT(curl("-d '{}' -H 'Cookie: " + cookie + "' " + address), HasSubstr(R"("player_name":"Nagi")"));
   EXPECT_THAT(curl("-X PUT -d '{}' -H 'Cookie: " + cookie + "' " + address), HasSubstr("x-status-code: 400"));
   EXPECT_THAT(curl("-d '{}' " + server.address() + "/api/guild/spcard.json"),
-              HasSubstr("x-status-code: 400"));
+              HasSubstr("x-status-code: 435"));
 }
 
 TEST_F(GameServerTest, KeepsItsAddress) {

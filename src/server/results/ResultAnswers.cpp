@@ -5,8 +5,8 @@
 #include "protocol/PvP.h"
 #include "server/Rewards.h"
 #include "server/battles/Arena.h"
-#include "server/battles/GuildBattle.h"
 #include "server/battles/GuildBattleAnswers.h"
+#include "server/battles/GuildRooms.h"
 #include "server/results/Reckoning.h"
 #include "server/results/Terms.h"
 
