@@ -42,6 +42,7 @@ bool isOffered(const Call& call, const bsNetResCommonZinda& offer) {
   if (offer.zinda_id == Draw::tutorial &&
       call.player.tutorial_init >= PlayerTutorialRequestBody::FirstTutorialLastStep)
     return false;
+  if (offer.new_effective_dates && offer.new_effective_ed_date < call.now) return false;
   return offer.op_date < call.now && call.now < offer.ed_date;
 }
 

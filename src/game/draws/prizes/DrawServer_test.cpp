@@ -165,6 +165,19 @@ TEST_F(DrawServer, WeeksTakeTurnsAndNewcomersHaveSevenDays) {
   draw({8, 1, 1, 1}, 468);
 }
 
+TEST(DrawCountdown, ClosesADrawWhosePeriodGoesOn) {
+  Playing game(R"({"draws":[{"zinda_id":2,"tab_type":1,"banner":"zinda_banner_0002","single_flag":true,
+    "consume_type":1,"pickup_unit_id_list":[6],"steps":[{"price":1}],
+    "new_effective_dates":1,"new_effective_ed_date":"2026-01-01 13:00:00"}]})");
+  game.server().addPlayer("other", "ソラ");
+  Peer peer{game.server().address(), "other"};
+  peer.ask<netSeqAuth>();
+  peer.ask<netSeqZindaResult>({2, 1, 1, 1}, 200);
+  game.pass(TimeSpan::hours(2));
+  peer.ask<netSeqAuth>();
+  peer.ask<netSeqZindaResult>({2, 1, 2, 1}, 468);
+}
+
 TEST_F(DrawServer, TheTutorialsDrawGivesOneCompanion) {
   change([](Call& call) { call.player.tutorial_init = 17; });
   for (std::uint16_t count = 1; count <= 3; ++count)
