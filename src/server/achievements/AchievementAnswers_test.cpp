@@ -84,10 +84,11 @@ struct DailyRound : Achieving {
     logIn("A");
   }
 
-  void winMission(std::uint16_t id) {
+  void winMission(std::uint16_t id, std::uint8_t difficulty = 1) {
     now = now + TimeSpan::hours(1);
-    const MissionStartRequestBody start{.mission_id = id, .difficulty = 1, .party_id = 1, .consume_type = 1};
-    MissionResultRequestBody result{.mission_id = id, .difficulty = 1, .assessment_rank = 2};
+    const MissionStartRequestBody start{
+        .mission_id = id, .difficulty = difficulty, .party_id = 1, .consume_type = 1};
+    MissionResultRequestBody result{.mission_id = id, .difficulty = difficulty, .assessment_rank = 2};
     const auto started = send<MissionStartResultProtocol>("mission/start", start);
     for (const auto& [wave] : *started.wave_list) {
       result.wave_assessment_list.push_back({wave, 2});
@@ -176,11 +177,19 @@ TEST_F(Achievements, AreCheckedLikeTheTables) {
 }
 
 TEST_F(Achievements, CountWhatReachesThePlayersHands) {
+  const auto add = [&](const char* table, const char* rows) {
+    ASSERT_EQ(world->tables.Find(table)->AddParams(rows), "");
+  };
+  add("SkillBlock", R"([{"skillblock_id":201,"type":2}])");
+  add("Equip", R"([{"equip_id":20,"rarity":3}])");
+  add("Code", R"([{"code_id":1,"gene_type":2,"gene_id":20}])");
   change([](Call& call) {
     for (const bsNetResCommonReward& reward :
          {bsNetResCommonReward{Kind::eUnit, 5, 3},  // new, awake, full
           {Kind::eSkillBlock, 101, 2},
           {Kind::eSkillBlock, 102, 1},
+          {Kind::eSkillBlock, 201, 2},
+          {Kind::eCode, 1, 1},
           {.type = Kind::eInchip, .value = 101, .num = 2, .param_rank = 5},
           {Kind::eInchip, 101, 1},
           {Kind::eInchip, 101, 9},  // finds no room
@@ -196,6 +205,7 @@ TEST_F(Achievements, CountWhatReachesThePlayersHands) {
   for (int time = 0; time < 2; ++time) post("box/get", toJson(all));
   for (const std::uint16_t card : {1, 2})  // the first one comes back from the party
     post("unit/party", toJson(UnitPartyRequestBody{1, {{1, 1, 1, 2, 3, 4, card}}}));
+  for (int time = 0; time < 2; ++time) post("equip/create", R"({"code_id":1})");  // there is one plan
   post("item/sale", R"({"item_id":101,"num":2})");
   post("item/sale", R"({"item_id":101,"num":9})");
   post("mission/start", R"({"mission_id":11,"difficulty":1,"party_id":1,"consume_type":1})");
@@ -206,30 +216,16 @@ TEST_F(Achievements, CountWhatReachesThePlayersHands) {
                                                          .mission_enemy_kill = 4,
                                                          .wave_assessment_list = {{111, 3}, {112, 3}}}));
 
-  const std::map<std::string, std::uint32_t> expected{{"unit_total_get", 5},
-                                                      {"unit_get2", 5},
-                                                      {"unit_awake2", 1},
-                                                      {"a_block_get", 2},
-                                                      {"a_block_awake", 1},
-                                                      {"inchip_get", 3},
-                                                      {"inchip_s_get", 2},
-                                                      {"spcard_get1", 1 + 4},
-                                                      {"spcard_use", 1},
-                                                      {"get_dia", 6 + 10},
-                                                      {"get_rovar_coin", 7},
-                                                      {"get_card_ticket", 8},
-                                                      {"get_dovin", 1000 + 100 + 201},
-                                                      {"mission_play", 1},
-                                                      {"mission_clear", 1},
-                                                      {"mission_normal_clear", 1},
-                                                      {"mission_enemy_kill", 4},
-                                                      {"player_rank", 2},
-                                                      {"unit_max_lv", 2},
-                                                      {"unit_max_friendly", 20},
-                                                      {"avatar_max_lv", 2},
-                                                      {"equip_max_lv", 1},
-                                                      {"a_block_max_lv", 1},
-                                                      {"inchip_max_lv", 1}};
+  const std::map<std::string, std::uint32_t> expected{
+      {"unit_total_get", 5},     {"unit_get2", 5},       {"unit_awake2", 1},
+      {"a_block_get", 2},        {"a_block_awake", 1},   {"p_block_get", 1},
+      {"equip_create3", 1},      {"inchip_get", 3},      {"inchip_s_get", 2},
+      {"spcard_get1", 1 + 4},    {"spcard_use", 1},      {"get_dia", 6 + 10},
+      {"get_rovar_coin", 7},     {"get_card_ticket", 8}, {"get_dovin", 1000 + 100 + 201},
+      {"mission_play", 1},       {"mission_clear", 1},   {"mission_normal_clear", 1},
+      {"mission_enemy_kill", 4}, {"player_rank", 2},     {"unit_max_lv", 2},
+      {"unit_max_friendly", 20}, {"avatar_max_lv", 2},   {"equip_max_lv", 1},
+      {"a_block_max_lv", 1},     {"inchip_max_lv", 1}};
   std::map<std::string, std::uint32_t> moved;
   const auto columns = json::members(toJson(record()));
   for (const auto& [name, value] : *columns)
@@ -264,4 +260,12 @@ TEST_F(DailyRound, TheFirstIslandPaysForAMultiDraw) {
   for (int link = 0; link < 4; ++link)
     collect(Get::TypeMain, list().m_achievement_main, &bsNetResCommonAchievementMain::achievement_main_id);
   EXPECT_GE(paid[-Kind::eDia], 50);
+}
+
+TEST_F(DailyRound, AHardMissionCountsApart) {
+  for (std::uint16_t mission = 10011; mission <= 10016; ++mission) winMission(mission);
+  winMission(10011, 2);
+  const Play play = record();
+  EXPECT_THAT((std::vector{play.mission_clear, play.mission_normal_clear, play.mission_hard_clear}),
+              ElementsAre(7, 6, 1));
 }

@@ -7,6 +7,7 @@
 #include "server/Rewards.h"
 #include "server/achievements/AchievementAnswers.h"
 #include "tests/Fighting.h"
+#include "tests/LostReply.h"
 #include "ui/list/UIListBase.h"
 
 using namespace testing;
@@ -118,4 +119,14 @@ TEST(Achievements, TellWhyARewardIsRefusedAndPayOnceWhenTheReplyIsLost) {
   EXPECT_THAT(game.text(achievementRow(5)), EndsWith("うけとりずみ"));
   game.open(View::UIGiftBoxView);
   EXPECT_EQ(game.text("stock"), "1 / 200");
+}
+
+TEST(Achievements, AreToldAsReceivedWhenTheyAreAskedForAgain) {
+  Playing game(Veteran, View::UIAchievementView);
+  const auto gifts = gdUserData::Home().BoxCount;
+  game.tap("btn02_m_toggle");
+  tapAndSendTwice(game, achievementRow(0) + "/…/btn_list_00", endpoints::AchievementGet);
+  game.answer({Dialog::ACHIEVEMENT_GET_SUCCESS, {"ダイヤ", 10}});
+  EXPECT_THAT(game.asked(endpoints::AchievementGet), SizeIs(2));
+  EXPECT_EQ(gdUserData::Home().BoxCount, gifts + 1);
 }

@@ -37,6 +37,12 @@ struct Drawing : Playing {
     tap("btn_dialog_r_buy");
   }
 
+  std::string companionsOnServer() {
+    std::string all;
+    server().change(playerId(), [&](server::Call& call) { all = toJson(call.player.u_unit); });
+    return all;
+  }
+
   ::Ref<Puppet> root() const {
     const auto place = UICameraHolder::Camera_ssp()->find(UIZinduAnimation::PATH_VIEW);
     return place->getInChildren<Puppet>(false);
@@ -176,9 +182,11 @@ TEST(PrizeDraws, ALostReplyIsPaidOnceAndASoldOutDrawIsGone) {
     Token lost = game.hold(endpoints::ZindaResult);
     game.buy("zindu_8/zindu_btn_a/zindu_btn01");
     game.until([&] { return !game.dialog().empty(); });
+    const std::string firstTime = game.companionsOnServer();
     lost.drop();
     game.answer();  // tries again
     EXPECT_THAT(game.watch(), SizeIs(1));
+    EXPECT_EQ(game.companionsOnServer(), firstTime);
     EXPECT_EQ(game.text("own_data/label_num"), std::to_string(left));
     game.checkStore();
     game.tap("btn_return");
@@ -206,6 +214,42 @@ TEST(PrizeDraws, ARefusalLeavesTheScreenUsable) {
   game.answer(Dialog::ZINDU_OVERTIME);
   EXPECT_THAT(game.text("zindu_8/event_message"), HasSubstr("--:--:--"));
   EXPECT_THAT(game.asked(endpoints::ZindaResult), SizeIs(2));
+}
+
+TEST(PrizeDraws, APanelShowsWhatItsStepSays) {
+  Drawing game;
+  const auto balloons = [&](const std::string& button) {
+    return std::pair(game.find(button + "/btn_message")->isActive(),
+                     game.find(button + "/btn_message_big")->isActive());
+  };
+  EXPECT_EQ(balloons(oneOfAll), std::pair(false, false));
+  EXPECT_EQ(balloons(tenOfAll), std::pair(true, false));
+
+  // The player has come to the second step of one draw, and to a step of another that has no price.
+  auto& counters = gdUserData::Zinda().UZinda;
+  counters.set(gdUZinda{{.zinda_id = 7, .buy_type = gdUZinda::Multi, .buy_cnt = 1, .step = 2}});
+  counters.set(gdUZinda{{.zinda_id = 2, .buy_type = gdUZinda::Single, .step = 9}});
+  game.tap("btn_etc");
+  game.tap("btn_unit");
+  const std::string second = "zindu_7/zindu_btn_a/zindu_btn01";
+  EXPECT_EQ(game.text(second + "/dia_value"), "40");
+  EXPECT_EQ(balloons(second), std::pair(false, true));
+  EXPECT_EQ(game.text(oneOfAll), "不具合発生");
+  EXPECT_FALSE(game.find(oneOfAll)->get<UICommonButton>()->isEnabled());
+}
+
+TEST(PrizeDraws, TheirScreensDoWithoutWhatTheStoreLacks) {
+  Playing game(Newcomer, View::UIZinduPickupDetail);
+  EXPECT_FALSE(game.find("tab_unit") || game.reaches("btn_arrow_l") || game.reaches("btn_arrow_r"));
+
+  ASSERT_FALSE(gdUserData::Unit().Character.find(30));
+  gdUserData::Zinda().UnitList = {30};
+  game.open(View::UIZinduResult);
+  game.look("draws/result_of_a_stranger");
+  EXPECT_FALSE(game.find("own_data_win")->isActiveInTree());
+  EXPECT_TRUE(game.find("unit_000/ic_new")->isActiveInTree());
+  game.tap("unit_000");
+  EXPECT_EQ(game.view(), View::UIUnitStatusView);
 }
 
 class DrawVariant : public TestWithParam<std::uint8_t> {};
@@ -250,8 +294,15 @@ TEST(DrawAnimation, TheAuraWaitsForATapAndWhatIsMissingIsLeftOut) {
 TEST(DrawAnimation, GivesEverythingBackWhenItIsCutShort) {
   Drawing game;
   const auto stage = UICameraHolder::Camera_ssp();
+  const auto isHeard = [] {
+    std::vector<float> sound(8000);
+    Mixer::get().skip(200'000);  // what is no music has ended by then
+    Mixer::get().mix(sound);
+    return std::ranges::any_of(sound, [](float sample) { return sample != 0; });
+  };
   Running show = game.animate({0, 1, 0, 0}, {6});
   game.frames(5);
+  EXPECT_FALSE(isHeard());
   game.back();
   show.cancel();
   bsFadeManager::Instance()->Immediately(true);
@@ -259,6 +310,7 @@ TEST(DrawAnimation, GivesEverythingBackWhenItIsCutShort) {
   EXPECT_EQ(game.view(), View::UIZinduTop);
   EXPECT_FALSE(game.root() || stage->get<Camera>()->isEnabled());
   EXPECT_EQ(stage->scale().x, 1);
+  EXPECT_TRUE(isHeard());
   EXPECT_TRUE(game.reaches(oneOfAll));
 
   game.settles = true;

@@ -13,7 +13,7 @@
 #include "protocol/StatusCode.h"
 #include "server/Call.h"
 #include "tables/rows/M_Request.h"
-#include "tests/Playing.h"
+#include "tests/LostReply.h"
 #include "ui/list/UIListBase.h"
 
 using namespace testing;
@@ -65,9 +65,8 @@ TEST(Errands, AreListedByTheirState) {
   game.look("errands/accepting");
   game.tap("item_009/btn_reward_detail");
   game.look("errands/rewards");
-  EXPECT_THAT(game.dialog(),
-              AllOf(StartsWith("おつかいの報酬"), HasSubstr("大成功！"), HasSubstr("ドヴィン 5,000"),
-                    Not(HasSubstr("プレゼント"))));
+  EXPECT_THAT(game.dialog(), AllOf(StartsWith("おつかいの報酬"), HasSubstr("大成功！"),
+                                   HasSubstr("ドヴィン 5,000"), Not(HasSubstr("プレゼント"))));
   game.back();
 
   // No row watches the running one under this filter.
@@ -183,6 +182,17 @@ TEST(Errands, GoOnAfterARefusal) {
   game.answer();
   EXPECT_EQ(game.text("right"), "12 10 1 1");
   EXPECT_TRUE(game.reaches("item_001/btn_02"));
+  game.checkStore();
+}
+
+TEST(Errands, ShowTheirPayOnceWhenItIsAskedForAgain) {
+  OnErrands game;
+  tapAndSendTwice(game, "item_001/btn_02", endpoints::RequestResult);
+  EXPECT_THAT(game.asked(endpoints::RequestResult), SizeIs(2));
+  game.tap("btn_next");
+  game.tap("btn_dialog_c");
+  EXPECT_EQ(game.text("right"), "12 11 1 0");
+  EXPECT_EQ(gdUserData::Item().GetItem(11)->num, 121u);
   game.checkStore();
 }
 
