@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/Component.h"
 #include "game/battle/board/BBSLogData.h"
 #include "game/battle/board/LogData.h"
 #include "game/battle/core/proxy/CBattleProxy.h"

@@ -26,7 +26,7 @@ struct LogBalloon : UIBase {
   }
 
   static float ChatHeight(const std::string& text) {
-    return static_cast<float>(std::ranges::count(text, '\n') + 1) * 27 + 22;
+    return static_cast<float>(std::ranges::count(text, '\n') + 1) * 28 + 20;
   }
 
   void InitLogData(const std::string& text, LogBoardBase::MessageType type) {
