@@ -26,6 +26,9 @@ inline void answer(Playing& game, const DialogReplaceText& dialog, Playing::Repl
   game.frames(7);
   game.answer(dialog, reply);
 }
+inline void answerAll(Playing& game) {
+  for (game.frames(7); !game.dialog().empty(); game.frames(7)) game.answer();
+}
 inline void write(Playing& game, std::string_view input, std::string_view text) {
   tap(game, input);
   game.type(text);

@@ -37,10 +37,6 @@ bool isDrawn(const std::filesystem::path& layout) {
   return false;
 }
 
-// Their layouts came before them. Any other part without a `PART(…);` would keep its view from opening.
-const std::set<std::string> awaited{"UIGuildAvatarSelect", "UIGuildAvatarSelectLeft",
-                                    "UIGuildSpecialCardSelect"};
-
 }  // namespace
 
 TEST(ViewTables, NameLayoutsThatHoldWhatTheirPartsNeed) {
@@ -54,7 +50,7 @@ TEST(ViewTables, NameLayoutsThatHoldWhatTheirPartsNeed) {
     const auto* resource = tables.Resource.Item(row.resId);
     ASSERT_TRUE(tables.ViewSettings.Item(row.ViewId) && resource);
     if (!row.component.empty() && !Parts::get().has(row.component)) {
-      EXPECT_FALSE(isDrawn(resource->path) && !awaited.contains(row.component))
+      EXPECT_FALSE(isDrawn(resource->path))
           << resource->path << " is there, but no PART(" << row.component << ")";
       unbuilt.insert(row.component);
       continue;

@@ -20,6 +20,13 @@ bool gdOutGame::IsInChipOver() {
   return gdUserData::Inchip().QelInchip.size() >= gdUserData::General().InchipHolderMax();
 }
 
+std::vector<std::uint32_t> gdOutGame::OpenArenas() {
+  std::vector<std::uint32_t> open;
+  for (const auto& row : gdTable::Instance()->PVP)
+    if (row.pvp_id != 0 && CheckArenaOpen(row.pvp_id)) open.push_back(row.pvp_id);
+  return open;
+}
+
 bool gdOutGame::CheckArenaOpen(std::uint32_t pvp_id) {
   const auto* row = gdTable::Instance()->PVP.Item(pvp_id);
   return row && Table::isBetween(row->op_date, row->ed_date, bsServerTime::get().GetDataTimeNow());

@@ -24,5 +24,6 @@ struct gdOutGame : bsSingleton<gdOutGame> {
   static bool IsEquipOver();   // no room for another piece of equipment
   static bool IsInChipOver();  // nor for a chip
   static bool CheckArenaOpen(std::uint32_t pvp_id);
+  static std::vector<std::uint32_t> OpenArenas();  // in the order of their table
   static bool IsEventInSession();
 };

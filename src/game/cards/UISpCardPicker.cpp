@@ -48,7 +48,7 @@ void UISpCardPicker::Init(gdSpCard::Swap swap, const std::string& guide) {
 }
 
 void UISpCardPicker::choose(std::uint16_t spcard_id) {
-  swap_.tried = spcard_id;
+  if (std::exchange(swap_.tried, spcard_id) != spcard_id) hasChanged_ = true;
   SetEquipmentCardData();
   UpdateCardList();
 }

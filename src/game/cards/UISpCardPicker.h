@@ -15,6 +15,8 @@ class UISpCardPicker : public UIListBase {
   std::function<void(std::uint16_t spcard_id)> OnDecide;  // 0: none
 
   void Init(gdSpCard::Swap swap, const std::string& guide);
+  std::uint16_t Chosen() const { return swap_.tried; }
+  bool HasChanged() const { return hasChanged_; }  // also when the first one is chosen again by now
 
   const Bindings& GetInitialData() const override;
 
@@ -25,6 +27,7 @@ class UISpCardPicker : public UIListBase {
   void UpdateCardList();
 
   gdSpCard::Swap swap_{};
+  bool hasChanged_ = false;
   std::vector<std::uint16_t> _cardLists;  // they follow the cell that takes the card off
   Ref<Label> labelPageGuide, labelCardName, labelCardNum, labelCardMask;
   Ref<Picture> iconCard;

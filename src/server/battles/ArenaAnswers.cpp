@@ -63,6 +63,7 @@ ANSWER(PvPStart) {
   Entrant rival = entrantOf(call, townsperson, townsperson.u_party.front(), countsOfTownsperson(townsperson));
   FightRules rules(call);
 
+  player.u_active_party.party_id = sent.party_id;  // as the gate has made it on the device
   leaveArena(call);
   call.store.erase<ArenaRecord>(player.player_id);
   const bsNetResCommonUPvP* counts = find(call.own<ArenaCounts>().u_pvp, sent.pvp_id);

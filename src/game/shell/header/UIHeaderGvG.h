@@ -20,13 +20,11 @@ class UIHeaderGvG : public UIBase {
     btnGvG_off_->setEnabled(enable);
   }
 
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::add("btn_GvG", &UIHeaderGvG::btnGvG_),
-                              Bind::add("btn_GvGtime", &UIHeaderGvG::btnGvG_off_)};
-    return all;
-  }
-  void OnAwake() override { SetActiveGvGButton(false); }
+  const Bindings& GetInitialData() const override;
+  void OnAwake() override;
 
  private:
+  static void OnTapGvG();
+
   Ref<UICommonButton> btnGvG_, btnGvG_off_;
 };

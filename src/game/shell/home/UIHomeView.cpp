@@ -14,12 +14,12 @@
 #include "game/shell/home/UIGuide.h"
 #include "game/shell/home/UILoginBonus.h"
 #include "game/shell/home/UIScrollBanner.h"
+#include "protocol/Account.h"
 #include "tables/rows/M_LoginBonus.h"
 #include "tables/rows/M_LoginBonusCB.h"
 #include "tables/rows/M_LoginBonusCBReward.h"
 #include "tables/rows/M_LoginBonusSP.h"
 #include "tables/rows/M_LoginBonusSPReward.h"
-#include "tables/rows/M_PVP.h"
 #include "tables/rows/M_Unit.h"
 #include "tables/rows/M_UnitResSet.h"
 #include "ui/common/RewardCategory.h"
@@ -33,12 +33,6 @@ const Table::M_UnitRow* leader() {
   const gdUserDataParty& parties = gdUserData::Party();
   if (parties.ActivePartyId == 0 || parties.LeadingUnit() == 0) return nullptr;
   return gdTable::Instance()->Unit.Item(parties.LeadingUnit());
-}
-
-bool isArenaOpen() {
-  for (const auto& row : gdTable::Instance()->PVP)
-    if (row.pvp_id != 0 && gdOutGame::CheckArenaOpen(row.pvp_id)) return true;
-  return false;
 }
 
 // A period's days are its rewards, in the order of their table.
@@ -109,8 +103,7 @@ struct UIHomeBG : UIBase {
     buildings_.SetNoticeDepth(4);
     buildings_.ShowBadges();
     UIHeaderRight::onPolled.subscribe(this, [this] { buildings_.ShowBadges(); });
-    fire1_->setActive(isArenaOpen());
-    fire2_->setActive(isArenaOpen());
+    for (const auto& fire : {fire1_, fire2_}) fire->setActive(!gdOutGame::OpenArenas().empty());
     run(watchEvents());
   }
   void OnDestroy() override { locks_.drop(); }
@@ -264,6 +257,9 @@ class UIHomeView : public UIView {
     if (gsTutorial::IsFirstTutorial()) co_return;
     co_await until([] { return gdOutGame::Instance()->HomeOndemandAfter && CanShowLoginBonus(); });
     co_await LoginBonusEffect();
+    // The card packs open with the first guild battle, of which only the record of deeds tells.
+    if (!gsTutorial::IsLock(TLF_GuildHome) && gsTutorial::IsLock(TLF_ChangeCard))
+      co_await netSeqPlayerPlay::Ask();
     gsTutorial::NoticeUnlockFunc();
     co_await until([] { return !gsTutorial::IsNotice(); });
     NotifiedUnlock = true;

@@ -26,18 +26,26 @@ bool isHeld(const auto* row) {
 
 // ---- what is seen
 
-const Bindings& UINormalMissionPartySelect::GetInitialData() const {
+const Bindings& UINormalMissionPartySelect::PartyBindings() {
   using Self = UINormalMissionPartySelect;
   static const Bindings all{
-      Bind::get("map_clip/mapcut_1", &Self::_bgTex),
       Bind::add("anchor_mission_start_btn/mission_start_btn", &Self::_enterBtn),
       Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_pageGuide),
       Bind::add("anchor_spcard/spcard", &Self::_spCard),
+      Bind::add("anchor_partylist", &Self::_pager),
+      Bind::add("anchor_partylist/party_list_btn", &Self::_editBtn),
+  };
+  return all;
+}
+
+const Bindings& UINormalMissionPartySelect::GetInitialData() const {
+  using Self = UINormalMissionPartySelect;
+  static const Bindings all{
+      Bind::below("", PartyBindings()),
+      Bind::get("map_clip/mapcut_1", &Self::_bgTex),
       Bind::get("conditions", &Self::_conditionTF),
       Bind::add("conditions/conditions_text", &Self::_condition),
       Bind::below("anchor_partylist"),
-      Bind::add("", &Self::_pager),
-      Bind::add("party_list_btn", &Self::_editBtn),
       Bind::add("cost_btn", &Self::_costBtn),
       Bind::get("cost_btn/label_01", &Self::_costMulti),
       Bind::get("cost_win/label_basecost_point", &Self::_costBase),

@@ -22,6 +22,7 @@ class UINormalMissionPartySelect : public UIBase {
   void OnUpdate() override;
 
  protected:
+  static const Bindings& PartyBindings();  // without the mission and its cost
   void InitializeUnit();
   virtual void UpdateCost();                       // on each page
   std::vector<const gdUnit*> GetIraiUnit() const;  // those of the party that are away on a request

@@ -17,10 +17,7 @@ class UIPartyAvatarSelectView : public UIPartyEditView, public UIAvatarUtility::
   int _active_slot = 0;  // the number of the avatar in the middle
 
   int GetAvatarActiveSlot() const override { return _active_slot; }
-  int GetAvatarActiveSlotIndex() const override {
-    return std::ranges::count_if(gdUserData::Avatar().Character,
-                                 [this](const gdAvatar& one) { return one.avatar_no <= _active_slot; });
-  }
+  int GetAvatarActiveSlotIndex() const override { return UIAvatarCarousel::PlaceOf(_active_slot); }
 
   void OnStart() override {
     if (!edit()) return Holder()->BackViewSoon();

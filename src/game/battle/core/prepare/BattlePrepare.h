@@ -2,6 +2,7 @@
 #include <map>
 #include <optional>
 
+#include "app/ClassWide.h"
 #include "app/bsSingleton.h"
 #include "engine/base/Bytes.h"
 #include "engine/data/Result.h"
@@ -61,6 +62,8 @@ class BattlePrepare : public bsSingleton<BattlePrepare> {
   std::unique_ptr<const SBattleContext> dynamicData;
   std::unique_ptr<const SBattleContext> fixedBattleContext;  // of a guild battle, as it was before its start
   std::shared_ptr<CMatchingInfo> matchingInfo;               // of the arena's match
+
+  static inline auto& pvp_id = ClassWide::ofPlayer<std::uint32_t>();  // the arena last chosen; 0: none yet
 
   static BattlePrepare& I();
 

@@ -1,0 +1,102 @@
+// With whom the player goes into guild battles: the choice of the avatar, and that of the card.
+#include "game/avatars/UIAvatarCarousel.h"
+#include "game/avatars/UIAvatarUtility.h"
+#include "game/avatars/status/UIAvatarTop.h"
+#include "game/cards/UISpCardPicker.h"
+#include "game/guild/UIGuildViewBase.h"
+#include "protocol/GuildBattle.h"
+
+namespace {
+
+// Both ways out lead to the guild's home: one saves the choice, the other asks before it is lost.
+class UIGuildPartyView : public UIGuildViewBase {
+ protected:
+  virtual bool isChanged() const = 0;
+  virtual Task<bool> save() = 0;
+
+  Task<> decide() {
+    if (isChanged() && !co_await save()) co_return;
+    Holder()->ChangeViewSoon(View::UIGuildHomeView);
+  }
+
+ private:
+  BackMode BackButtonMode() const override { return BackMode::Original; }
+  void OnBackButtonMethod() override { run(giveUp()); }
+
+  Task<> giveUp() {
+    if (isChanged() && !co_await Confirm(Dialog::GUILD_INPUT_DATA_SAVE_CONFIRM)) co_return;
+    Holder()->ChangeView(View::UIGuildHomeView);
+  }
+};
+
+// ---- the avatar
+
+struct UIGuildAvatarSelect : UIAvatarTop {};
+PART(UIGuildAvatarSelect);
+
+struct UIGuildAvatarSelectLeft : UIAvatarCarousel {};
+PART(UIGuildAvatarSelectLeft);
+
+class UIGuildAvatarSelectView : public UIGuildPartyView, public UIAvatarUtility::AvatarScreen {
+  int _active_slot = 0;  // the number of the avatar in the middle
+  bool IsUpdateGuildAvatar = false;
+
+  int GetAvatarActiveSlot() const override { return _active_slot; }
+  int GetAvatarActiveSlotIndex() const override { return UIAvatarCarousel::PlaceOf(_active_slot); }
+
+  void GatherShown(gsDownload::Gather& gather) const override {
+    gsDownload::UtilGatherAddUserDataAvatar(gather);
+  }
+
+  void OnGuildStart() override {
+    gsSound::PlaySE(SE::SE_UI_OPEN);
+    _active_slot = 0;
+    IsUpdateGuildAvatar = false;
+    if (gdUserData::Avatar().Character.empty()) return;
+
+    const auto status = Show<UIGuildAvatarSelect>(Resource::ui_avatar_top);
+    const auto carousel = Show<UIGuildAvatarSelectLeft>(Resource::ui_guild_avatar_select_left);
+    status->Enter(gdTable::GetString(Text::VIEWCOMMENT_GuildAvatarSelect));
+    carousel->OnSlot = [this, status](const gdAvatar& avatar) {
+      if (_active_slot != 0 && _active_slot != avatar.avatar_no) IsUpdateGuildAvatar = true;
+      _active_slot = avatar.avatar_no;
+      status->UpdateInfo(&avatar, true);
+    };
+    carousel->OnDecide = [this](const gdAvatar&) { run(decide()); };
+    carousel->FadeIn(guild().PartyGvG.avatar_no);
+  }
+
+  bool isChanged() const override { return IsUpdateGuildAvatar; }
+  Task<bool> save() override {
+    return Connect(netSeqGuildAvatar::Ask({static_cast<std::uint8_t>(_active_slot)}));
+  }
+};
+PART(UIGuildAvatarSelectView);
+
+// ---- the card
+
+struct UIGuildSpecialCardSelect : UISpCardPicker {};
+PART(UIGuildSpecialCardSelect);
+
+class UIGuildSpecialCardSelectView : public UIGuildPartyView {
+  Ref<UIGuildSpecialCardSelect> uiScriptMain;
+
+  void GatherShown(gsDownload::Gather& gather) const override {
+    gsDownload::UtilGatherAddUserDataSpCard(gather);
+  }
+
+  void OnGuildStart() override {
+    const std::uint16_t carried = guild().PartyGvG.spcard_id;
+    uiScriptMain = Show<UIGuildSpecialCardSelect>(Resource::ui_guild_card_select);
+    uiScriptMain->OnDecide = [this](std::uint16_t) { run(decide()); };
+    uiScriptMain->Init({.saved = carried, .tried = carried},
+                       gdTable::GetString(Text::VIEWCOMMENT_GuildSpecialCardSelect));
+    gsSound::PlaySE(SE::SE_UI_OPEN);
+  }
+
+  bool isChanged() const override { return uiScriptMain && uiScriptMain->HasChanged(); }
+  Task<bool> save() override { return Connect(netSeqGuildSpcard::Ask({uiScriptMain->Chosen()})); }
+};
+PART(UIGuildSpecialCardSelectView);
+
+}  // namespace

@@ -1,0 +1,177 @@
+// What guilds earn in each class: by their place at the end of a term, and in each battle.
+#include "game/guild/UIGuildViewBase.h"
+#include "game/guild_battle/ranking/UIGuildRankingSortDialog.h"
+#include "game/items/RewardDialog.h"
+#include "tables/rows/M_GVGClassReward.h"
+#include "tables/rows/M_GVGRole.h"
+#include "ui/list/UIListBase.h"
+#include "ui/list/UITabs.h"
+
+namespace {
+
+// ---- the rules
+
+using ClassReward = Table::M_GVGClassRewardRow;
+
+struct RewardListData {
+  std::string message;  // a heading has no reward
+  std::optional<ClassReward> reward = {};
+};
+
+std::string headingOver(const ClassReward& reward) {
+  using Category = Table::eM_GVGClassRewardRewardType;
+  switch (reward.category) {
+    case Category::eBattleEntry:
+      return gdTable::GetString(Text::GUILD_Ranking_EntryReward);
+    case Category::eBattleWin:
+      return gdTable::GetString(Text::GUILD_Ranking_WinReward);
+    case Category::eInitialPromotion:
+      return gdUserDataGuild::GetStringIDRewardInitialPromotion(reward.gvg_class_id);
+    default:
+      return formatText(
+          gdTable::GetString(reward.start_rank == reward.end_rank ? Text::GUILD_Ranking_RewardPlace
+                                                                  : Text::GUILD_Ranking_RewardPosition),
+          reward.start_rank, reward.end_rank);
+  }
+}
+
+// Neighbours that would have the same heading share it.
+std::vector<RewardListData> listClassRewards(int gvg_class_id, int tab) {
+  using Category = Table::eM_GVGClassRewardRewardType;
+  constexpr std::uint8_t categoriesOfTab[][2] = {{Category::eInitialPromotion, Category::eRankReward},
+                                                 {Category::eBattleEntry, Category::eBattleWin}};
+  std::vector<RewardListData> list;
+  std::string heading;
+  for (const std::uint8_t category : categoriesOfTab[tab])
+    for (const ClassReward& reward : gdTable::Instance()->GVGClassReward) {
+      if (reward.gvg_class_id != gvg_class_id || reward.category != category) continue;
+      if (std::exchange(heading, headingOver(reward)) != headingOver(reward)) list.push_back({heading});
+      list.push_back({.reward = reward});
+    }
+  return list;
+}
+
+// Both are empty for a thing that the tables lack.
+struct ClassRewardLook {
+  std::uint32_t icon = 0;
+  std::string name;
+};
+ClassRewardLook lookOfClassReward(const ClassReward& reward) {
+  const auto key = static_cast<std::uint16_t>(reward.value);
+  if (reward.type != RewardCategory::RC_Post)
+    return {RewardCategory::GetIconResourceId(reward.type, key),
+            RewardCategory::GetName(reward.type, key, 0)};
+  const auto* post = gdTable::Instance()->GVGRole.Item(key);
+  return post ? ClassRewardLook{post->icon, post->name} : ClassRewardLook();
+}
+
+// ---- what is seen
+
+struct UIGuildRewardList : UIBase {
+  Ref<Label> labelGuildRewardItemName, labelGuildRewardItemNum;
+  Ref<Picture> iconGuildRewardItem;
+  Ref<UICommonButton> buttonPanel;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIGuildRewardList;
+    static const Bindings all{
+        Bind::get("label_01", &Self::labelGuildRewardItemName),
+        Bind::get("label_num_01", &Self::labelGuildRewardItemNum),
+        Bind::get("icon/ic", &Self::iconGuildRewardItem),
+        Bind::add("", &Self::buttonPanel),
+    };
+    return all;
+  }
+
+  void InitListButton(const ClassReward& reward) {
+    const ClassRewardLook look = lookOfClassReward(reward);
+    labelGuildRewardItemName->setText(look.name);
+    labelGuildRewardItemNum->setText(std::to_string(reward.num));
+    iconGuildRewardItem->setSize({reward.type == RewardCategory::RC_SpecialCard ? 45.f : 60.f, 60});
+    ShowPicture(iconGuildRewardItem, look.icon);
+    buttonPanel->SetCallback([reward] { RewardCategory::DialogOpen(reward.type, reward.value, reward.num); });
+  }
+};
+
+struct UIGuildRewardListTitle : UIBase {
+  Ref<Label> labelGuildRewardTitle;
+
+  const Bindings& GetInitialData() const override {
+    static const Bindings all{Bind::get("label_00", &UIGuildRewardListTitle::labelGuildRewardTitle)};
+    return all;
+  }
+};
+
+struct UIGuildReward : UIListBase {
+  using Picker = UIGuildRankingSortDialog;
+
+  Ref<Label> labelPageGuide, labelRankingSortMenu;
+  Ref<UICommonButton> buttonRankingReward, buttonBattleReward, buttonRankingSortMenu, buttonGuildHome;
+  UITabs tabs_;
+  Picker::RankingSortKind class_ = Picker::EClassRanking;
+  std::vector<RewardListData> rewardList;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIGuildReward;
+    static const Bindings all{
+        Bind::get("scroll/scrollview/guild", &Self::grid),
+        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
+        Bind::add("tab/btn_tab_00", &Self::buttonRankingReward),
+        Bind::add("tab/btn_tab_01", &Self::buttonBattleReward),
+        Bind::add("anchor_btn_top/btn_sort_00", &Self::buttonRankingSortMenu),
+        Bind::get("anchor_btn_top/btn_sort_00/label_00", &Self::labelRankingSortMenu),
+        Bind::add("anchor_btn_bottom/btn00_s_01", &Self::buttonGuildHome),
+    };
+    return all;
+  }
+
+  void OnAwake() override {
+    constexpr float headingHeight = 48;
+    labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_GuildReward));
+    UIGuildViewBase::LeadsTo(buttonGuildHome, View::UIGuildHomeView);
+    buttonRankingSortMenu->SetCallback([this] {
+      Picker::OpenRewardSortDialog([this](auto kind) {
+        class_ = kind;
+        UpdateRewardList();
+      });
+    });
+
+    KindOf = [this](int index) { return rewardList[index].reward ? 0 : 1; };
+    HeightOf = [this](int index) { return rewardList[index].reward ? grid->cellHeight : headingHeight; };
+    AddRow<UIGuildRewardList>(Resource::ui_list_04, "guild_reward_list_{0:D3}", [this](auto& row, int index) {
+      row.InitListButton(*rewardList[index].reward);
+    });
+    AddRow<UIGuildRewardListTitle>(
+        Resource::ui_list_05, "guild_reward_title_{0:D3}",
+        [this](auto& row, int index) { row.labelGuildRewardTitle->setText(rewardList[index].message); });
+    tabs_.Set({{buttonRankingReward}, {buttonBattleReward}}, [this](int) { UpdateRewardList(); });
+  }
+
+  void UpdateRewardList() {
+    labelRankingSortMenu->setText(gdTable::GetString(Picker::Of(class_).className));
+    rewardList = listClassRewards(Picker::Of(class_).gvg_class_id, tabs_.Selected());
+    InitListData(static_cast<int>(rewardList.size()));
+  }
+};
+PART(UIGuildReward);
+
+// ---- what happens
+
+class UIGuildRewardView : public UIGuildViewBase {
+  void GatherShown(gsDownload::Gather& gather) const override {
+    for (const ClassReward& reward : gdTable::Instance()->GVGClassReward) {
+      const auto key = static_cast<std::uint16_t>(reward.value);
+      if (reward.type == RewardCategory::RC_Character) gather.AddUnit(key);
+      if (reward.type == RewardCategory::RC_SpecialCard) gather.AddSpcard(key);
+      if (reward.type == RewardCategory::RC_Equip) gather.AddEquip(key);
+    }
+  }
+
+  void OnGuildStart() override {
+    Show<UIGuildReward>(Resource::ui_guild_reward);
+    gsSound::PlaySE(SE::SE_UI_OPEN);
+  }
+};
+PART(UIGuildRewardView);
+
+}  // namespace
