@@ -1,7 +1,6 @@
 // What follows the battle of a mission: its result goes to the server, and is presented stage by stage.
 #include "app/bs.h"
 #include "app/bsApplication.h"
-#include "app/input/bsInputTouch.h"
 #include "data/gdAvatar.h"
 #include "data/gdOutGame.h"
 #include "engine/base/Random.h"
@@ -19,6 +18,7 @@
 #include "tables/ids/eIdTutorial.h"
 #include "tables/ids/eSoundBGMTable.h"
 #include "tables/ids/eStatusCodeTable.h"
+#include "ui/common/Skippable.h"
 #include "ui/dialog/WithMarkup.h"
 
 namespace {
@@ -225,17 +225,6 @@ class UISingleResultView : public UIView {
       for (const auto id : {Resource::ui_single_result02, Resource::ui_single_result_bg})
         Loaded(id)->setActive(false);
     }});
-  }
-
-  // The first tap anywhere cuts it short.
-  static Task<> skippable(Task<> count, std::function<void()> skip) {
-    Token tap;
-    tap = bsInputTouch::Instance()->OnTap.subscribe([&](const bsTouchData&) {
-      skip();
-      gsSound::PlaySE(SE::SE_OK);
-      tap.drop();
-    });
-    co_await count;
   }
 
   Task<> CountUpScore() {
