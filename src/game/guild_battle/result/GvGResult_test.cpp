@@ -175,6 +175,14 @@ TEST(GvGResult, WithoutAGuildOrAResultNobodyIsLeftOnAnEmptyScreen) {
   game.until([&] { return game.view() == View::UIGuildHomeView; });
 }
 
+TEST(GvGResult, WaitsBehindTheBattleButtonForOneWhoLeftEarly) {
+  Playing game(afterBattle([](GuildBattleRecord& record) { record.sides[1].fighters[0].told = false; }),
+               View::UIGuildHomeView);
+  guildTaps::tap(game, "btn04_m");
+  untilShown(game);
+  EXPECT_EQ(game.view(), View::UIGvGResultView);
+}
+
 TEST(GvGResult, LeavesNoTapHandlerInAnyStage) {
   Playing game(afterBattle());
   for (const char* sign : {"page_guide_label", "result_title"}) {
