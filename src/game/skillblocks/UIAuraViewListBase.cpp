@@ -39,6 +39,7 @@ void UIAuraViewListFrame::ReloadList() {
 
 void UIAuraViewListFrame::ReloadListFixedPos() {
   _dataList = CreateDataList();
+  object()->find("empty")->setActive(_dataList.empty());
   UpdateListData(static_cast<int>(_dataList.size()));
   ResetListData();
 }

@@ -7,7 +7,7 @@
 
 // What the lists of skill blocks and of chips share: a focus with its marker, three gestures on each cell,
 // and the place that the player finds again when he comes back. The layout's grid says how many stand in a
-// line.
+// line, and its child "empty" is shown when there is nothing to list.
 //
 //   struct UISkillBlockList : UIAuraViewListBase<UISkillBlockList_Button> {
 //     // binds `grid`; an OnAwake of its own calls the frame's, which fills the list

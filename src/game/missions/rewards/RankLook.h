@@ -8,7 +8,7 @@ struct RankLook {
 
   static RankLook of(std::uint32_t rank) {
     constexpr RankLook all[] = {
-        {"guild_rank_none", "guild_rank_waku_01", "NULL"}, {"guild_rank_font_d", "guild_rank_waku_01", "D"},
+        {"guild_rank_none", "guild_rank_waku_01", "なし"}, {"guild_rank_font_d", "guild_rank_waku_01", "D"},
         {"guild_rank_font_c", "guild_rank_waku_00", "C"},  {"guild_rank_font_b", "guild_rank_waku_00", "B"},
         {"guild_rank_font_a", "guild_rank_waku_00", "A"},  {"guild_rank_font_s", "guild_rank_waku_02", "S"}};
     return all[rank < std::size(all) ? rank : 1];  // an unknown one looks like D

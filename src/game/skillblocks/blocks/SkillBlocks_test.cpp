@@ -162,6 +162,18 @@ TEST(SkillBlocks, AreRenamed) {
   game.checkStore();
 }
 
+TEST(SkillBlocks, TheLongestNameCanBeRead) {
+  Playing game(Veteran);
+  game.change([](server::Call& call) {
+    auto& block = *server::find(call.player.u_skill_block, 101);
+    block.name = "夕なぎの灯ろう返し改";
+    block.name_kana = "ゆうなぎのとうろうがえしあらため";
+  });
+  game.open(View::UISkillBlockListView);
+  game.tap("button_101");
+  game.look("skillblocks/list_long_name");
+}
+
 TEST(SkillBlocks, EachKindHasItsPage) {
   Playing game(Veteran, View::UISkillBlockListView);
   game.change([](server::Call& call) {

@@ -33,9 +33,7 @@ void openSlots(Tinkering& game, std::uint16_t skillblock_id) {
   game.open(View::UIInChipSelectView);
 }
 
-auto listOf(Tinkering& game) {
-  return game.find("scrollview/grid")->getInParents<UIInChipListBase>();
-}
+auto listOf(Tinkering& game) { return game.find("scrollview/grid")->getInParents<UIInChipListBase>(); }
 
 // The server does it, but the player waits in vain and asks again.
 void agreeAndLoseTheReply(Tinkering& game, const Endpoint& endpoint, const DialogReplaceText& question) {
@@ -137,8 +135,8 @@ TEST(ChipDetail, OfTheTablesHasNothingOfThePlayers) {
   game.settle();
   game.look("chips/popup_master");
   EXPECT_EQ(game.text("status_00/label_num_04"), "0.70");
-  EXPECT_FALSE(game.shows("ui_aura_inchip_data_dialog/btn_fav") ||
-               game.shows("ui_aura_inchip_data_dialog/rank"));
+  EXPECT_FALSE(game.shows("ui_aura_inchip_data_dialog(Clone)/btn_fav") ||
+               game.shows("ui_aura_inchip_data_dialog(Clone)/rank"));
   game.back();
 
   UIInChipDetailView::SetMaster(112);
@@ -155,7 +153,7 @@ TEST(ChipSale, SellsWhatIsSpareOnceThoughTheReplyIsLost) {
   const auto before = gdUserData::General().Dovin();
   game.open(View::UIInChipSellView);
   EXPECT_FALSE(game.shows(game.cell(0))) << "it sits in a block";
-  EXPECT_FALSE(game.isOn("btn00_m"));
+  EXPECT_FALSE(game.isOn("btn00_m") || game.shows("ui_aura_inchip_sell(Clone)/empty"));
   for (const int index : {1, 2, 3}) game.tap(game.cell(index));
   EXPECT_EQ(game.text("sell/label_num_00"), "1,700");
 
@@ -163,6 +161,8 @@ TEST(ChipSale, SellsWhatIsSpareOnceThoughTheReplyIsLost) {
   game.longTap(game.slot(2));
   game.tap("btn_fav");
   game.look("chips/popup");
+  EXPECT_EQ(game.text("ui_aura_inchip_data_dialog(Clone)/rank"), "ランクなし");
+  EXPECT_TRUE(game.shows("ui_aura_inchip_sell(Clone)/empty"));
   game.failNext(endpoints::InchiFavorite, refusal);
   game.back();
   game.answer();
