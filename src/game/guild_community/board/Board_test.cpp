@@ -141,4 +141,22 @@ TEST(GuildBoard, SendsTheStampThatItsCursorMarks) {
   EXPECT_EQ(game.view(), View::UIGuildHomeView);
 }
 
+TEST(GuildBoard, KeepsWhatIsBeingWrittenWhenTheBackKeyClosesAPicker) {
+  Playing game(BoardOf(0), View::UIGuildBulletinBoardView);
+  EXPECT_TRUE(isShown(game, "label_empty"));
+  const std::string longest =
+      "あしたの夕なぎに、灯台の下であつまりましょう。おべんとうと水とうをわすれずにね！";
+  write(game, "right/input_00", longest);
+  game.look("guild_community/board_writing");
+  tap(game, "right/btn_stamp");
+  tap(game, "ui_guild_bbs_subwin(Clone)/anchor_btn_bottom/btn_com");
+  game.back();
+  ASSERT_EQ(game.view(), View::UIGuildBulletinBoardView);
+  tap(game, "right/btn00_mini_00");
+  EXPECT_EQ(wordsIn(game, 0), longest);
+  EXPECT_FALSE(isShown(game, "label_empty"));
+  game.back();
+  EXPECT_NE(game.view(), View::UIGuildBulletinBoardView);
+}
+
 }  // namespace

@@ -1,4 +1,6 @@
 // The board on which the members of a guild write to each other, and its pickers of phrases and stamps.
+#include "app/bs.h"
+#include "app/bsApplication.h"
 #include "engine/base/Log.h"
 #include "game/guild/UIGuildViewBase.h"
 #include "game/guild_community/board/UIFixedMessageList.h"
@@ -45,7 +47,7 @@ std::optional<UIBulletinBoardBase::Post> bubbleOf(const gdGuildBBSLog& log) {
 // ---- what is seen
 
 struct UIGuildBulletinBoard : UIBulletinBoardBase {
-  Ref<SceneObject> spriteBG;
+  Ref<SceneObject> spriteBG, markerEmpty;
   Ref<Label> labelPageGuide;
   Ref<UICommonButton> buttonFixedPhraseDialog, buttonStampDialog, buttonGuildHome;
   std::function<void()> turned;
@@ -56,6 +58,7 @@ struct UIGuildBulletinBoard : UIBulletinBoardBase {
     using Self = UIGuildBulletinBoard;
     static const Bindings all{
         Bind::get("bg_bbs", &Self::spriteBG),
+        Bind::get("label_empty", &Self::markerEmpty),
         Bind::add("scroll/scrollview/guild", &Self::list),
         Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
         Bind::below("anchor_btn_top"),
@@ -88,12 +91,13 @@ struct UIGuildBulletinBoard : UIBulletinBoardBase {
 };
 PART(UIGuildBulletinBoard);
 
-// It fills the right of the picture, from 63 % of its width on. A tap on the rest closes it.
+// It fills the right of the picture, from 63 % of its width on. A tap on the rest closes it, or the back key.
 struct UIGuildBoardPicker : UIModalBase {
   Ref<Label> labelTitle;
   Ref<UIGuildFixedPhraseList> phrases;
   Ref<UIGuildStampList> stamps;
   Ref<UICommonButton> buttonFixedPhrase, buttonStamp, buttonSayChat;
+  Token backKey;
 
   const Bindings& GetInitialData() const override {
     using Self = UIGuildBoardPicker;
@@ -110,6 +114,9 @@ struct UIGuildBoardPicker : UIModalBase {
 
   void OnCreate() override {
     Push(false);
+    backKey = bs::App->PushApplicationBack([self = Ref(this)] {
+      if (self) self->OnBackground();
+    });
     gsSound::PlaySE(SE::SE_LOG_OPEN);
   }
   void OnBackground() override { UIGuildViewBase::Current()->CloseDialog(); }
@@ -170,6 +177,7 @@ class UIGuildBulletinBoardView : public UIGuildViewBase {
     const std::vector<std::uint64_t> numbers = guild().BBSPostNoList();
     const int count = static_cast<int>(numbers.size());
     uiScriptMain->SetChatNum(count);
+    uiScriptMain->markerEmpty->setActive(count == 0);
     const int end = count - perPage * (uiScriptMain->GetCurrentPage() - 1);
     std::vector<UIBulletinBoardBase::Post> posts;
     for (int i = std::max(0, end - perPage); i < end; ++i)
