@@ -100,7 +100,7 @@ struct UIGuildDetailGuildData : UIBase {
     labelLoseNum->setText(std::to_string(guild.lose_cnt));
     labelCombatPower->setText(Capped(guild.guild_btl_power, mostGuildPower));
     labelFormedDay->setText(Capped(guild.formed_days, mostDays));
-    labelClassRank->setText(Capped(guild.class_rank, mostRank));
+    labelClassRank->setText(ClassRank(guild));
     labelGuildPoint->setText(Capped(guild.guild_pt, mostPoints));
     labelGuildApprovalSetting->setText(detail.GetStringIDGuildApproval(guild.auto_auth_flg));
     labelGuildTimeZone->setText(detail.GetStringIDGuildTimeZone(guild.time_grp));
@@ -186,9 +186,10 @@ class UIGuildDetailView : public UIGuildViewBase {
     }
     panel->buttonGeneralPurpose2->SetActive(true);
     LeadsTo(panel->buttonGeneralPurpose2, View::UIGuildHomeView);
-    if (isCorps) co_return;
-    if (isOwn) {
-      panel->buttonGeneralPurpose1->SetActive(IsManager());
+    if (isCorps || (isOwn && !IsManager())) {
+      panel->buttonGeneralPurpose2->object()->setPosition(Vec3{});  // alone it stands in the middle
+    } else if (isOwn) {
+      panel->buttonGeneralPurpose1->SetActive(true);
       LeadsTo(panel->buttonGeneralPurpose1, View::UIGuildOptionView);
     } else if (guild().UserRequest == shown_.Id()) {
       offer(panel->buttonGuildAffiliationRequest, &Self::GuildApprovalCancel,

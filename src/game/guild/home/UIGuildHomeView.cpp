@@ -144,8 +144,9 @@ struct UIGuildHome : UIBase {
   void GuildDataEmpty() {
     labelGuildName->setText(gdTable::GetString(Text::GUILD_NotAffiliation));
     labelClassRank->setText(gdTable::GetString(Text::GUILD_Status_Mask));
-    for (const char* caption : {"label_member_00", "label_num_00", "label_num_02", "won", "lost"})
+    for (const char* caption : {"label_member_00", "label_num_00", "label_num_02", "won", "lost", "subwin"})
       buttonDetailGuildDataPanel->object()->find(caption)->setActive(false);
+    buttonDetailGuildDataPanel->object()->find("hint")->setActive(true);
     objIconGuildLeaderEmpty->setActive(true);
     for (const auto& button : {buttonDetailGuildDataPanel, buttonDetailGuildData, buttonGuildBattle})
       button->setEnabled(false);
@@ -163,7 +164,7 @@ struct UIGuildHome : UIBase {
     labelWinNum->setText(std::to_string(guild.win_cnt));
     labelLoseNum->setText(std::to_string(guild.lose_cnt));
     labelGuildCombatPower->setText(Capped(guild.guild_btl_power, mostGuildPower));
-    labelClassRank->setText(Capped(guild.class_rank, mostRank));
+    labelClassRank->setText(ClassRank(guild));
     labelGuildPoint->setText(Capped(guild.guild_pt, mostPoints));
     const gdGuildPlayer* leader = guild.IsEclecticCorps() ? nullptr : store.GetLeader();
     (leader ? objIconGuildLeader : objIconGuildLeaderEmpty)->setActive(true);
