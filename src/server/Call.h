@@ -66,6 +66,8 @@ struct Call {
   const Caller caller;
   Player& player;
   bool once = false;  // set by an answer: this one request is never meant twice, as with ANSWER_ONCE
+  // The same request has just succeeded. For an answer whose work others can undo in between.
+  bool repeats = false;
 
   // What comes into the reply beside what the answer writes there.
   bool everything = false;  // of the lists, and not only what has changed

@@ -132,6 +132,7 @@ Reply Dispatcher::answer(const Request& request) try {
     session->asked = asked;
     session->known.clear();
     session->answered.reset();
+    session->succeeded = false;
   }
   if (session->answered) return replyOf(SC_OK, *route->answer->body, session->answered.get());
   if (session->day != dayOf(now_()) && request.path != newDay) return refuse(SC_NewDate);
@@ -155,6 +156,7 @@ Reply Dispatcher::run(const Route& route, const Request& request, Session* sessi
     if (!unreadable.empty()) Log::debug(unreadable);
     require(unreadable.empty());
     if (session) currentRecord(call);
+    call.repeats = session && session->succeeded;
     for (const Step* step : route.before) step->run(call, sent.get(), body.get());
     answer.run(call, sent.get(), body.get());
     for (const Step* step : route.also) step->run(call, sent.get(), body.get());
@@ -170,6 +172,7 @@ Reply Dispatcher::run(const Route& route, const Request& request, Session* sessi
     for (const auto& [name, value] : call.members)
       reply.body.insert(reply.body.size() - 1, "," + json::quoted(name) + ":" + value);
     if (login) reply.cookie = open(loggedIn, call.caller.uuid);
+    if (session) session->succeeded = true;
     if (session && (answer.how == Step::Once || call.once)) session->answered = body;
     if (session && request.path == newDay) session->day = dayOf(now);
     return reply;

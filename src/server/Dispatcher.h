@@ -38,6 +38,7 @@ class Dispatcher {
     // The player's records before that was first asked, and its reply if it is never meant twice.
     std::map<const Shape*, std::shared_ptr<const void>> known;
     std::shared_ptr<void> answered;
+    bool succeeded = false;
   };
   static const Route* routeOf(std::string_view path);
   Session* sessionOf(const Request& request);

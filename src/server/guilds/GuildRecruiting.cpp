@@ -52,21 +52,17 @@ bool askToJoin(const Call& call, std::uint64_t player_id, Guild& guild) {
   return false;
 }
 
-bool invite(const Call& call, Guild& guild, std::uint64_t player_id) {
+void invite(const Call& call, Guild& guild, std::uint64_t player_id) {
   require(!playerOf(call, player_id).u_avatar.empty(), SC_NotFoundGuildPlayer);
   require(!find(guild.members, player_id) && !find(guild.invitations, player_id), SC_AlreadyInvited);
   require(guild.hasRoom(), SC_ExceedGuildCapacity);
-  if (find(guild.requests, player_id)) {
-    acceptRequest(call, guild, player_id);
-    return true;
-  }
+  if (find(guild.requests, player_id)) return acceptRequest(call, guild, player_id);
   require(guild.invitations.size() < mostWaitingForAGuild, SC_ExceedInviteCount);
   require(guildsInviting(call, player_id).size() < mostInvitationsOfAPlayer, SC_ExceedTargetInviteCount);
 
   guild.invitations.push_back({player_id, call.now});
   notify(call, player_id, EGuildPlayerNotice::eInvite, guild.name);
   if (isTownsperson(player_id)) plan(call, Deed::AnswerInvitation, guild.guild_id, player_id);
-  return false;
 }
 
 void acceptRequest(const Call& call, Guild& guild, std::uint64_t player_id) {
@@ -113,12 +109,16 @@ ANSWER_ONCE(GuildInviteDeny) {
 
 // ---- a guild that looks for players
 
-ANSWER_ONCE(GuildInvite) {
+// One who has declined can be invited again from the same screen, with no other request in between.
+ANSWER(GuildInvite) {
   using Result = GuildInviteResultProtocol;
-  const bool joined = invite(call, ownGuild(call), sent.target_player_id);
+  Guild& guild = ownGuild(call);
+  const std::uint64_t id = sent.target_player_id;
+  if (!call.repeats || !(find(guild.invitations, id) || find(guild.members, id))) invite(call, guild, id);
+  const bool joined = find(guild.members, id);
   body.status = joined ? Result::StatusAccept : Result::StatusInvite;
   body.mg_gvg_guild_player.emplace();
-  if (joined) body.mg_gvg_guild_player->push_back(playerRecordOf(call, sent.target_player_id));
+  if (joined) body.mg_gvg_guild_player->push_back(playerRecordOf(call, id));
 }
 
 ANSWER_ONCE(GuildInviteCancel) {

@@ -5,8 +5,8 @@
 // Guilds and who is in them. Change what a pointer leads to, and it is stored with the answer:
 //
 //   Guild& own = ownGuild(call);
-//   for (const Guild::Member& member : own.members) fight(playerOf(call, member.player_id));  //
-//   Townspeople.h own.guild_pt += 100; for (const Guild::Member& member : own.members)
+//   own.guild_pt += 100;
+//   for (const Guild::Member& member : own.members)
 //     notify(call, member.player_id, EGuildPlayerNotice::ePromotion, own.name);
 //
 // GuildReplies.h has what replies tell of them, GuildRights.cpp who may ask for what.

@@ -1,5 +1,6 @@
 #include "server/guilds/Guilds.h"
 
+#include <ranges>
 #include <set>
 
 #include "app/Folders.h"
@@ -300,6 +301,21 @@ TEST_F(Guilds, RequestsAndInvitationsHaveTheirLimitsAndMeet) {
   EXPECT_EQ(stored(guilds[3]).leader()->player_id, wanted);
 }
 
+TEST_F(Guilds, AnInvitationThatWasDeclinedIsNoRepeat) {
+  const Id wanted = player("ひと"), leader = player("おさ"), guild = found("うみ");
+  const auto invite = [&] { return as(leader).post("guild/invite", in(guild, wanted)).status; };
+  EXPECT_EQ(invite(), 200);
+  EXPECT_EQ(invite(), 200) << "as after a lost reply";
+  EXPECT_EQ(as(wanted).notices(), "4うみ");
+  does("invitedeny", in(guild));
+  EXPECT_EQ(invite(), 200);
+  EXPECT_THAT(stored(guild).invitations, SizeIs(1));
+
+  home();
+  EXPECT_EQ(invite(), 496);
+  EXPECT_EQ(invite(), 496) << "a refusal stays one";
+}
+
 TEST_F(Guilds, WhenTheLeaderGoesTheNextOneLeads) {
   const Id a = player("あ"), b = player("い"), c = player("う"), founder = player("おさ"),
            guild = found("うみ");
@@ -377,6 +393,12 @@ TEST_F(Guilds, TheCorpsTakesWhoHasComeFarEnough) {
   EXPECT_EQ(corps.mg_gvg_bbs_log->size(), 45u);
   EXPECT_THAT(playersFound(R"({"guild_join":0})"), AllOf(SizeIs(107), Contains(own)));
 
+  // The first guilds have sent all the invitations that they may.
+  game->change(0, [](Call& call) {
+    for (const Id guild : {server::corpsId + 1, server::corpsId + 2})
+      for (const Id id : freeTownspeople(call) | std::views::take(20))
+        knownGuild(call, guild).invitations.push_back({id, call.now});
+  });
   pass(TimeSpan::minutes(1));
   corps = home();
   EXPECT_THAT(corps.mg_gvg_bbs_log->back().post_message, HasSubstr("ナギさん"));

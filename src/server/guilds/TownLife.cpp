@@ -24,6 +24,14 @@ struct TownAgenda {
   RECORD(TownAgenda, deeds)
 };
 
+// What the townspeople are refused is no concern of the player who happens to ask. The status, or 0.
+int statusOfAttempt(const auto& attempt) try {
+  attempt();
+  return 0;
+} catch (const Refusal& refusal) {
+  return refusal.status;
+}
+
 // What was cancelled and begun anew has a minute of its own.
 bool stillWaits(std::vector<Guild::Waiting>& list, const Deed& deed) {
   const Guild::Waiting* waiting = find(list, deed.player_id);
@@ -53,9 +61,8 @@ void inviteFromCorps(const Call& call, std::uint64_t player_id) {
     if (left == 0) return;
     if (id == corpsId || (id + player_id) % 2) continue;
     Guild& guild = knownGuild(call, id);
-    if (!guild.hasRoom() || find(guild.requests, player_id) || find(guild.invitations, player_id)) continue;
-    invite(call, guild, player_id);
-    --left;
+    if (find(guild.requests, player_id)) continue;
+    if (statusOfAttempt([&] { invite(call, guild, player_id); }) == 0) --left;
   }
 }
 
@@ -103,14 +110,6 @@ void takeIntoCorps(const Call& call) {
   if (!corps || !corps->hasRoom()) return;
   moveMember(call, id, corps);
   plan(call, Deed::InviteFromCorps, corpsId, id);
-}
-
-// What the townspeople are refused is no concern of the player who happens to ask. The status, or 0.
-int statusOfAttempt(const auto& attempt) try {
-  attempt();
-  return 0;
-} catch (const Refusal& refusal) {
-  return refusal.status;
 }
 
 }  // namespace
