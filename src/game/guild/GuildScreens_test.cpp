@@ -63,7 +63,10 @@ TEST(GuildHome, HasLessForTheCorpsAndLeastWithoutAGuild) {
   EXPECT_EQ(game.text("class/label_g_num_01"), gdTable::GetString(Text::GUILD_Status_Mask));
   EXPECT_TRUE(isShown(game, "comment_btn") && isShown(game, "leader_ic_empty"));
   EXPECT_FALSE(isShown(game, "btn03_m"));
-  fromMenu(game, 7);
+  tap(game, "btn00_m");
+  game.look("guild/menu_corps");
+  EXPECT_EQ(game.text("guild/grid_btn"), "メンバー ギルドバトル");
+  tap(game, "btn01_b_07");
   EXPECT_EQ(game.view(), View::UIGuildEntryView);
   game.look("guild/entry");
   EXPECT_FALSE(isShown(game, "subwin_02"));
@@ -133,6 +136,7 @@ TEST(GuildHome, MakesDoWithWhatTheTablesDontKnow) {
 TEST(GuildLists, ReachTheLastCandidateAndActOnTheOneWhoWasTapped) {
   Playing game(Veteran, View::UIGuildSubLeaderDesignationView);
   const gdGuildPlayer former = *store().GetSubLeader(), last = store().Players[11];
+  game.look("guild/sub_leader");
   scrollToEnd(game);
   EXPECT_EQ(nameIn(game, 9), last.player_name);
   tap(game, rowOf(9) + "/btn01_s");
@@ -206,6 +210,8 @@ TEST(GuildLists, SendThePlacesThatChangedOnTheWayOut) {
 TEST(GuildLists, GiveAPostToOneHolderAndTakeItAway) {
   Playing game(Veteran, View::UIGuildPostAssignMemberSelectView);
   const gdGuildPlayer heir = store().Players[1], third = store().Players[2];
+  game.look("guild/post_holders");
+  EXPECT_FALSE(isShown(game, "anchor_btn_00/guild") || isShown(game, "guild_01"));
   tap(game, rowOf(1) + "/btn01_s");
   game.look("guild/posts");
   tap(game, "guild_position_list_000/btn01_s");

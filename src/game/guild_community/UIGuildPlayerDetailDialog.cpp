@@ -39,7 +39,7 @@ Task<> decideOnCandidate(gdGuildPlayer whom) {
     co_return;
   co_await UIDialogHolder::Open(told);
   const auto list = CardScreen::Current().as<UIGuildListView>();
-  if (list && done != Dialog::GUILD_PLAYER_INVITE) list->Refresh();
+  if (list && done != Dialog::GUILD_PLAYER_INVITE) list->Present();
 }
 
 Task<> showAvatarDetail(gdGuildPlayer whom) {

@@ -1,6 +1,4 @@
 // The guild's home: its members before their hall, how it stands, and what has happened since the last visit.
-#include <charconv>
-
 #include "engine/base/Text.h"
 #include "game/battle/core/prepare/BattlePrepare.h"
 #include "game/guild/GuildFacts.h"
@@ -30,11 +28,9 @@ std::vector<const gdGuildPlayer*> membersAtHome(const gdUserDataGuild& guild) {
 // Nothing for a phrase or a stamp whose number can't be read.
 std::optional<std::string> wordsOfPost(const gdGuildBBSLog& post) {
   if (post.message_type == Table::eM_FixedMessageType::eText) return post.post_message;
-  std::uint16_t id = 0;
-  const char* end = post.post_message.data() + post.post_message.size();
-  const auto read = std::from_chars(post.post_message.data(), end, id);
-  if (read.ec != std::errc() || read.ptr != end) return std::nullopt;
-  const auto* row = gdTable::Instance()->FixedMessage.Item(id);
+  const auto id = parseNumber<std::uint16_t>(post.post_message);
+  if (!id) return std::nullopt;
+  const auto* row = gdTable::Instance()->FixedMessage.Item(*id);
   return row ? std::string(row->message) : "";
 }
 

@@ -181,6 +181,7 @@ class UIGuildPostAssignMemberSelectView : public UIGuildListView {
 
   Listing List() override {
     Listing listing = Members(guild(), Text::VIEWCOMMENT_GuildPostAssignMemberSelect);
+    listing.count.reset();
     listing.button = [](auto&) { return RowButton{Text::GUILD_Button_Select, choose}; };
     listing.wayOutCaption = Text::GUILD_Button_AllocationDecision;
     return listing;

@@ -67,7 +67,10 @@ void UIGuildListView::OnGuildStart() {
 }
 
 Task<> UIGuildListView::begin() {
-  if (!co_await Fetch()) co_return;
+  if (co_await Fetch()) Present();
+}
+
+void UIGuildListView::Present() {
   Refresh();
   if (uiScriptMain->ListMax > 0) gsSound::PlaySE(SE::SE_UI_OPEN);
 }
@@ -85,7 +88,7 @@ void UIGuildListView::Refresh() {
   panel.labelGuildName->setText(listing_.title);
   if (listing_.wayOutCaption) panel.labelGuildHomeButton->setText(gdTable::GetString(listing_.wayOutCaption));
   panel.objListInfomation1->setActive(listing_.count.has_value());
-  panel.objListInfomation2->setActive(!listing_.count);
+  panel.objListInfomation2->setActive(!listing_.of);
   panel.labelListNum->setText(std::to_string(rows));
   if (const auto& count = listing_.count) {
     if (count->caption) panel.labelCountCaption->setText(gdTable::GetString(count->caption));

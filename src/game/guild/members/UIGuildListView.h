@@ -9,8 +9,7 @@ class UIGuildMemberBase;
 //
 //   class UIGuildPlayerRequestListView : public UIGuildListView {
 //     Task<bool> Fetch() override {
-//       return Connect(netSeqGuildRequestlist::Ask({guild().GuildId()}),
-//       gsDownload::UtilGatherAddUserDataGuild);
+//       return Connect(netSeqGuildRequestlist::Ask({guild().GuildId()}), gatherIcons);
 //     }
 //     Listing List() override {
 //       return {.guide = Text::VIEWCOMMENT_GuildPlayerRequestList,
@@ -22,6 +21,7 @@ class UIGuildMemberBase;
 class UIGuildListView : public UIGuildViewBase {
  public:
   void Refresh();  // from the store, which a request has changed
+  void Present();  // the same, with the sound of a list that opens
 
  protected:
   using Row = UIGuildMemberList;
@@ -30,7 +30,7 @@ class UIGuildListView : public UIGuildViewBase {
     int caption;
     std::function<Task<>(gdGuildPlayer)> tap;  // the player as he was at the tap
   };
-  // So many of so many, in place of the number of rows.
+  // So many of so many. A list that isn't of a guild's members shows the number of its rows instead.
   struct Count {
     std::size_t now, most;
     int caption = 0;  // 0: members
