@@ -85,11 +85,16 @@ void grow(Call& call) {
                                                       .max_clear_rank = 3});
 }
 
-// One of each kind, and a companion more; some hours apart, the last one newest.
+// Of each kind, and more than a window holds on each tab; some hours apart, the last one newest.
 void postGifts(Call& call) {
   auto& player = call.player;
   auto& box = call.own<server::GiftBox>().u_box;
   const std::pair<bsNetResCommonReward, const char*> gifts[] = {
+      {{Kind::eUnit, 12, 1}, "灯ろうに、こたえてくれました。"},
+      {{Kind::eItem, 104, 2}, "ミッションのごほうびです。"},
+      {{Kind::eUnit, 14, 1}, "灯ろうに、こたえてくれました。"},
+      {{Kind::eItem, 13, 5}, "旅の組合からの、お礼です。"},
+      {{Kind::eUnit, 16, 1}, "ミッションのごほうびです。"},
       {{Kind::eCardTicket, 0, 2}, "実績のごほうびです。"},
       {{Kind::eRovarCoin, 0, 500}, "旅の組合からの、お礼です。"},
       {{Kind::eCode, player.u_code.front().code_id, 1}, "おつかいの帰りに、ひろいました。"},

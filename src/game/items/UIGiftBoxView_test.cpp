@@ -8,6 +8,7 @@
 #include "server/Rewards.h"
 #include "tests/Awakenings.h"
 #include "tests/LostReply.h"
+#include "ui/list/UIListBase.h"
 
 using testing::HasSubstr;
 using testing::IsEmpty;
@@ -20,14 +21,14 @@ TEST(GiftBox, GivesWhatIsTapped) {
   game.tap("gift_box_list_000/…/btn_list_00");
   game.look("items/gift_box_received");
   game.answer({Dialog::GIFT_BOX_RECEIVED_SUCCESS_SIMPLE, {"大きなおにぎり×3"}});
-  EXPECT_EQ(game.text("stock"), "11 / 200");
+  EXPECT_EQ(game.text("stock"), "16 / 200");
   EXPECT_EQ(gdUserData::Item().GetItem(202)->num, 123u);
   game.checkStore();
 }
 
 TEST(GiftBox, GivesAWholeTabAfterAsking) {
   Playing game(Veteran, View::UIGiftBoxView);
-  EXPECT_EQ(game.text("gift"), "12 3 2 7");
+  EXPECT_EQ(game.text("gift"), "17 5 5 7");
   EXPECT_THAT(game.text("gift_box_list_004"), HasSubstr("ドヴィン 30000枚"));
   for (const auto& [tab, first] : {std::pair<std::string, const char*>("item", "大きなおにぎり"),
                                    {"etc", "ダイヤ"},
@@ -35,22 +36,27 @@ TEST(GiftBox, GivesAWholeTabAfterAsking) {
     game.tap("btn_" + tab);
     game.look("items/gift_box_" + tab);
     EXPECT_THAT(game.text("gift_box_list_000"), HasSubstr(first));
+    const auto list = game.find("list_scroll/scrollview/grid")->getInParents<UIListBase>();
+    game.drag("gift_box_list_002/…/menu_btn", {0, 100});
+    EXPECT_GT(list->ScrollPosition(), 30) << tab;
+    list->SetScrollPosition(0);
+    game.frames(2);
   }
   EXPECT_THAT(game.text("gift_box_list_001"), HasSubstr("ヒバナ 花火師"));
   game.tap("btn_allget");
   game.answer(Dialog::GIFT_BOX_ALL_RECEIVED_CONFIRM, Playing::No);
   game.tap("btn_allget");
   game.answer(Dialog::GIFT_BOX_ALL_RECEIVED_CONFIRM);
-  game.answer({Dialog::GIFT_BOX_RECEIVED_SUCCESS_MULTIPLE, {2}});
+  game.answer({Dialog::GIFT_BOX_RECEIVED_SUCCESS_MULTIPLE, {5}});
   sitThroughAwakenings(game);
-  EXPECT_EQ(game.text("gift"), "10 3 0 7");
+  EXPECT_EQ(game.text("gift"), "12 5 0 7");
   game.tap("btn_allget");
   EXPECT_EQ(game.dialog(), "");
 
   game.tap("btn_all");
   game.tap("btn_allget");
   game.answer(Dialog::GIFT_BOX_ALL_RECEIVED_CONFIRM);
-  game.answer({Dialog::GIFT_BOX_RECEIVED_SUCCESS_MULTIPLE, {10}});
+  game.answer({Dialog::GIFT_BOX_RECEIVED_SUCCESS_MULTIPLE, {12}});
   sitThroughAwakenings(game);
   game.answer(Dialog::GIFT_BOX_EMPTY);
   game.checkStore();

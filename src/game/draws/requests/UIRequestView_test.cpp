@@ -205,5 +205,5 @@ TEST(Errands, PayOnceWhenTheReplyIsLost) {
   EXPECT_EQ(game.text("right"), "12 11 1 0");
   EXPECT_EQ(gdUserData::Item().GetItem(11)->num, 121u);
   game.open(View::UIGiftBoxView);
-  EXPECT_EQ(game.text("stock"), "13 / 200");
+  EXPECT_EQ(game.text("stock"), "18 / 200");
 }

@@ -45,6 +45,9 @@ TEST(ItemList, SortsWhatIsHeldIntoTabs) {
     EXPECT_THAT(game.dialog(), HasSubstr(first));
     game.look(std::string("items/detail_") + name);
     game.back();
+    game.drag("button_12", {0, 200});
+    EXPECT_TRUE(game.reaches("button_20")) << name;
+    game.look(std::string("items/list_end_") + name);
   }
   EXPECT_FALSE(game.find("item_empty")->isActiveInTree());
 }
