@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "engine/base/Format.h"
+#include "engine/touch/Input.h"
 #include "engine/touch/TextInput.h"
 
 namespace {
@@ -16,6 +17,13 @@ std::optional<std::int64_t> amountIn(const std::string& text) {
   return read.ec == std::errc() && read.ptr == end ? std::optional<std::int64_t>(number) : std::nullopt;
 }
 
+// A tap marks the whole amount, so that a 4 that is typed doesn't make 41 of the 1 that stands there.
+struct AmountMarker : Touchable {
+  void pressed(const Press&) override {
+    object()->get<TextInput>()->typed({.kind = Typing::Kind::Key, .text = "A", .control = true});
+  }
+};
+
 }  // namespace
 
 const Bindings& UIAmountField::GetInitialData() const {
@@ -26,6 +34,7 @@ const Bindings& UIAmountField::GetInitialData() const {
 
 void UIAmountField::OnAwake() {
   _input->setRule(TextRule::Integer);
+  _input->object()->add<AmountMarker>();
   _input->changed.subscribe(this, [this] { SetSumPrice(); });
   _input->submitted.subscribe(this, [this] { _input->setText(std::to_string(count_)); });
 }

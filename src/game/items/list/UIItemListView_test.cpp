@@ -25,8 +25,6 @@ Prepare carrying(std::vector<std::pair<std::uint32_t, std::uint32_t>> items, std
 
 void writeAmount(Playing& game, const std::string& text) {
   game.tap("buy_sell/input");
-  game.key("End");
-  while (!game.text("buy_sell/input").empty()) game.key("Backspace");
   game.type(text);
 }
 

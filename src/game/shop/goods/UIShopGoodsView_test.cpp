@@ -32,8 +32,6 @@ void orderGoods(Playing& game, const std::string& row, const std::string& count 
   game.tap("btn_dialog_r_sell");
   if (!count.empty()) {
     game.tap("buy_sell/input");
-    game.key("Right");
-    game.key("Backspace");
     game.type(count);
     game.key("Return");
   }
