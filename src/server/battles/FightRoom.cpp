@@ -111,8 +111,8 @@ bool FightRoom::takeChat(PlayerId player_id, std::string_view text) {
 
 void FightRoom::addLine(std::int64_t source, EChatKind kind, std::string say) {
   const SBattleAvatar* speaker = context().find(source);
-  lines_.push_back({now().text(), static_cast<std::int32_t>(lines_.size() + 1), source,
-                    speaker ? speaker->param.user_id : 0, kind, std::move(say)});
+  lines_.push_back({now().text("yyyy-MM-dd HH:mm:ss.fff"), static_cast<std::int32_t>(lines_.size() + 1),
+                    source, speaker ? speaker->param.user_id : 0, kind, std::move(say)});
   if (kind == EChatKind::eText) engine_.countChat(source);
   sayToAll(CPacket_s2c_chat{lines_.back()});
 }

@@ -40,8 +40,9 @@ bool tellBattle(const Call& call, std::uint64_t guild_id, BattleStart::BODY& bod
   const HeldHall hall(call);
   GuildBattle* battle = roomOfGuild<GuildBattle>(*hall, guild_id);
   if (!battle) return false;
-  require(!battle->isRunning() || battle->fights(call.player.player_id), SC_ForbiddenGuildBattle);
-  battle->record().sides[1 - *battle->teamOf(guild_id)].tellAsOpponent(body);
+  const int team = *battle->teamOf(guild_id);
+  require(!battle->isRunning() || battle->fightsFor(team, call.player.player_id), SC_ForbiddenGuildBattle);
+  battle->record().sides[1 - team].tellAsOpponent(body);
   body.result_code = battle->isRunning() ? BattleStart::ResultCodeOK : BattleStart::ResultCodeClose;
   if (!battle->isRunning()) return true;
 

@@ -42,6 +42,11 @@ std::optional<int> GuildBattle::teamOf(std::uint64_t guild_id) const {
   return {};
 }
 
+bool GuildBattle::fightsFor(int team, PlayerId player_id) const {
+  const SBattleAvatar* avatar = avatarOf(player_id);
+  return avatar && avatar->team() == team;
+}
+
 // ---- coming and going
 
 void GuildBattle::onOpen(PlayerId player_id) {
@@ -139,7 +144,9 @@ void GuildBattle::command(PlayerId player_id, std::string_view text) {
   if (meaningOf(given->cmd_id).kind != CommandMeaning::eSpecialCard) return;
   hall_.leave(*this, [player_id, card = avatarOf(player_id)->param.specialCardCmd.cmd_id](Call& call) {
     Call own = call.as(player_id);
-    if (std::uint16_t& carried = own.player.u_party_gvg.spcard_id; carried == card) playCard(own, carried);
+    // One who was out of the guild for a while may have put the card back on its pile.
+    std::uint16_t &carried = own.player.u_party_gvg.spcard_id, putBack = static_cast<std::uint16_t>(card);
+    playCard(own, carried == card ? carried : putBack);
   });
 }
 

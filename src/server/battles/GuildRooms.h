@@ -40,7 +40,7 @@ class GuildBattle : public FightRoom {
   // After the end, only the guilds for which it counts are in it.
   std::optional<int> teamOf(std::uint64_t guild_id) const;
   bool isRunning() const { return !context().isFinished(); }
-  bool fights(PlayerId player_id) const { return avatarOf(player_id); }
+  bool fightsFor(int team, PlayerId player_id) const;
   const GuildBattleRecord& record() const { return record_; }
   std::optional<DateTime> start() const { return start_; }  // known from the first entry on
   // As it was before the first turn: clients read the work images against it.

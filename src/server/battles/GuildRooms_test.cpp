@@ -231,7 +231,7 @@ TEST_F(GuildBattles, TheChatIsMaskedNumberedAnsweredAndPaged) {
   const CChatLog answer = *client.last<CPacket_s2c_chat>().chat_log;
   EXPECT_TRUE(server::isTownsperson(answer.source));
   EXPECT_EQ(client.context().find(answer.source)->team(), client.team());
-  EXPECT_EQ(answer.say_date, now.text());
+  EXPECT_EQ(answer.say_date, now.text() + ".000");
 
   for (int i = 6; i <= 45; ++i) client.send(CPacket_c2s_chat{client.id, EChatKind::eStamp, "103"});
   const auto page = [&](int before) {
@@ -305,6 +305,29 @@ TEST_F(GuildBattles, MembersStayAsTheyAreOnceOneHasEntered) {
   EXPECT_EQ(startStatus(late, startRequest(late)), SC_ForbiddenGuildBattle);
   playOut(client);
   EXPECT_EQ(as(mate).post("guild/exit", leaving).status, SC_OK);
+}
+
+TEST_F(GuildBattles, ChangingGuildsAfterTheTeamsAreFixedOpensNoOtherSideAndSavesNoCard) {
+  const Id mate = newcomer("ハル"), sora = founder("ソラ"), nagi = founder("ナギ");
+  constexpr std::uint16_t card = 2;
+  ASSERT_EQ(join(mate, guildOf(nagi)), SC_OK);
+  change([](Call& call) { call.player.u_party_gvg.spcard_id = card; });
+  start(nagi), start(nagi);
+
+  ASSERT_EQ(as(mate).post("guild/exit", "{\"guild_id\":" + std::to_string(guildOf(nagi)) + "}").status,
+            SC_OK);
+  ASSERT_EQ(post("guild/spcard", "{\"spcard_id\":0}").status, SC_OK);
+  ASSERT_EQ(join(mate, guildOf(sora)), SC_OK);
+  EXPECT_EQ(startStatus(mate, startRequest(mate)), SC_ForbiddenGuildBattle);
+
+  change([&](Call& call) { moveMember(call, mate, server::guildOf(call, nagi)); });
+  const auto pile = [&] { return server::find(stored<server::Player>(mate)->u_spcard, card)->num; };
+  const auto before = pile();
+  Client& client = enterBattle(mate);
+  pass(20);
+  client.command(client.id, eSpecialCard);
+  ASSERT_EQ(client.count(PacketType::wrongCommand), 0u);
+  EXPECT_EQ(pile(), before - 1);
 }
 
 TEST_F(GuildBattles, ATransferEndsTheOldDevicesLinksAndTickets) {
