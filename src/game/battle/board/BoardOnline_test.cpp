@@ -24,6 +24,12 @@ TEST(BattleBoard, TalksWithTheServerAndHasOnlyItsOwnBattle) {
       tap("anchor_btn_bottom/btn00_mini_00");
   shows("bbs_grid", "ドンマイ！");
   EXPECT_THAT(game.text("bbs_grid"), HasSubstr("01/01 12:0"));
+  tap("right/btn_stamp"), tap("gift_stamp_list_000/btn_stamp"), tap("anchor_btn_bottom/btn00_mini_00");
+  game.until([] {
+    return std::ranges::any_of(InGame::UI->board->Chat().GetLogData(1), [](const auto& line) {
+      return line.stampID && line.avatarID == BattleData::UserAvatarID;
+    });
+  });
   tap("btn_log");
   shows("log_grid", "の攻撃！");
 

@@ -10,8 +10,11 @@ namespace btl {
 // and fetches those that are missing:
 //
 //   const LogData& Data() const override { return log_; }
-//   void RequestBattleLog(int topTurn, int getTurn) override { … log_.AddJSONs(texts);
-//   OnRefleshPage_AnyWhere(); }
+//   void RequestBattleLog(int topTurn, int getTurn) override {
+//     …
+//     log_.AddJSONs(texts);
+//     OnRefleshPage_AnyWhere();
+//   }
 class LogBoardBase : public UIListBase {
  public:
   static constexpr int TURN_PER_PAGE = 10, BTN_SKIP_PAGE = 10;

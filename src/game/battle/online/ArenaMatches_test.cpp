@@ -2,6 +2,7 @@
 
 #include <atomic>
 
+#include "app/bsServerTime.h"
 #include "game/battle/online/CBattleProxy_PvP.h"
 #include "net/netSeq.h"
 #include "server/Call.h"
@@ -167,6 +168,26 @@ TEST(ArenaMatches, AMatchingThatIsCancelledOrFailsCostsNothing) {
   game.untilServerIsEmpty();
   EXPECT_EQ(game.accountOf(game.playerId()).outcome(), ArenaResultType::NoContest);
   EXPECT_FALSE(CBattleProxy_PvP::result);
+}
+
+TEST(ArenaMatches, AHighCommandIsChatOfTheServersTimeAndAnUnknownPacketEndsTheMatch) {
+  InTheArena game;
+  game.enterArena();
+  auto& proxy = static_cast<CBattleProxy_Net&>(*InGame::getProxy());
+  std::vector<CChatLog> lines;
+  const Token listening = proxy.onChat.subscribe([&](const CChatLog& line) { lines.push_back(line); });
+  const std::int64_t own = BattleData::UserAvatarID;
+  const CPacket_s2c_notifyCommand stamp{4, CPacketCommand{own, 0, 256 + 103}};
+  for (int repeat = 0; repeat < 2; ++repeat) proxy.hear(packetText(stamp.type, "s", "", toJson(stamp)));
+  const auto isNow = StartsWith(bsServerTime::get().GetDataTimeNow().text());
+  EXPECT_THAT(lines, ElementsAre(FieldsAre(isNow, 1, own, game.playerId(), EChatKind::eStamp, "103"),
+                                 Field(&CChatLog::chat_no, 2)));
+
+  proxy.hear(R"({"type":"s2c:prepare"})");
+  EXPECT_FALSE(proxy.isBattleFinished()) << "not while the dialog is open";
+  game.answer(Dialog::BATTLE_NET_ERROR_UNKNOWN);
+  game.hurryUntil(Online::isLeaving, 30);
+  EXPECT_EQ(CBattleProxy_PvP::result.value().Result, ArenaResultType::EnemyWin);
 }
 
 namespace {

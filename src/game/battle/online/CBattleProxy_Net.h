@@ -8,8 +8,8 @@ namespace btl {
 
 // A battle that a server leads. A proxy says what it does with each type of packet that it knows:
 //
-//   on<CPacket_s2c_preStart>([this](const auto& packet) { require(packet.until_start_milli_seconds >= 0); …
-//   }); on(PacketType::userNoData, [this] { fail(EResult::eError_userNoData); });
+//   on<CPacket_s2c_syncAction>([this](const auto& packet) { require(packet.turn >= 0); … });
+//   on(PacketType::userNoData, [this] { fail(EResult::eError_userNoData); });
 //
 // Commands and chat reach the engine only when the server tells of them, the player's own too.
 class CBattleProxy_Net : public CBattleProxy {

@@ -2,6 +2,7 @@
 
 #include <atomic>
 
+#include "app/scene/bsSceneManager.h"
 #include "data/gdUserData.h"
 #include "data/gdUserDataGuild.h"
 #include "game/battle/online/CBattleProxy_Guild.h"
@@ -284,6 +285,23 @@ INSTANTIATE_TEST_SUITE_P(
                                     {"c2s:enter", LinkFault::Oversized}},
            std::vector<GuildMishap>{{"s2c:syncAction", LinkFault::Garbage},
                                     {"c2s:syncAction", LinkFault::Stall}}));
+
+TEST(GuildBattles, AServerThatHasStoppedLetsThePlayerOut) {
+  AtWar game;
+  game.enterGuildBattle();
+  game.server().setFaults(
+      [](const std::string&) { return GameServer::Fault{.reply = GameServer::Fault::Drop}; });
+  game.server().setLinkFaults([](const std::string&) { return LinkFault::Drop; });
+  game.hurryUntil([&] { return !game.dialog().empty(); }, 30);
+  game.answer(Dialog::BATTLE_NET_ERROR_UNKNOWN);
+
+  // The farewell is a request like any other, and fails like one.
+  const auto isAt = [](bsScene::ID scene) { return bsSceneManager::Instance()->Current == scene; };
+  game.until([&] { return isAt(bsScene::HOME) && !game.dialog().empty(); });
+  game.look("battle/guild_no_server");
+  game.answer();
+  game.until([&] { return isAt(bsScene::TITLE); });
+}
 
 TEST(GuildBattles, PacketsThatCantBeTrueAreReportedAndOnlySomeEndTheLink) {
   using enum EResult;
