@@ -43,7 +43,11 @@ void UIGuildRankingSortDialog::open(bool classesOnly, RankingSortCallBack chosen
       continue;
     }
     dialog->labels_[i]->setText(classesOnly ? gdTable::GetString(choice.className) : choice.rankingName);
-    dialog->buttons_[i]->SetCallback([=] { dialog->Close([=] { chosen(kind); }); });
+    dialog->buttons_[i]->SetCallback([=] {
+      dialog->Close([=] {
+        if (chosen) chosen(kind);
+      });
+    });
   }
   dialog->grid->reposition();
 }
