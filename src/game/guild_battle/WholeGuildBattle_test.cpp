@@ -2,7 +2,6 @@
 
 #include "data/gdGiftBox.h"
 #include "game/Screens.h"
-#include "game/script/gsTutorial.h"
 #include "game/script/tutorial/TutorialProgress.h"
 #include "server/battles/GuildRooms.h"
 #include "server/belongings/GiftBoxAnswers.h"
@@ -45,6 +44,9 @@ TEST(WholeGuildBattle, FromTheChoiceOfAvatarAndCardToTheGiftBox) {
   const std::uint32_t pointsBefore = store().Guild.guild_pt;
   tap(game, "btn04_m");
   ASSERT_EQ(game.view(), View::UIGuildMatchingView);
+  tap(game, "g_btn00_s_03");
+  ASSERT_EQ(game.view(), View::UIGuildMemberView);
+  game.back();
   game.back();
 
   game.settles = false;
@@ -75,9 +77,15 @@ TEST(WholeGuildBattle, FromTheChoiceOfAvatarAndCardToTheGiftBox) {
   game.tap("close_btn/btn_close");
   game.tap("btn_score");
   game.back();
+  game.tap("ally_score/…/btn_info");
+  game.tap("memberinfo_00/btn_detail");
+  game.until([&] { return game.view() == View::UIAvatarStatusView; });
+  game.settle();
+  game.back();
   EXPECT_THAT(game.asked(endpoints::GuildBtl), SizeIs(1));
   game.tap("btn_guildhome");
   EXPECT_EQ(store().Guild.guild_pt, pointsBefore + points);
+  game.checkStore();
 
   game.open(View::UIGiftBoxView);
   std::map<int, int> gifts;
@@ -87,7 +95,28 @@ TEST(WholeGuildBattle, FromTheChoiceOfAvatarAndCardToTheGiftBox) {
   game.open(View::UIHomeView);
   game.frames(60);
   game.answer({Dialog::UNLOCK_NOTICE, {"\n" + gdTable::GetString(Text::UNLOCK_TITLE_CHANGECARD) + "\n"}});
-  EXPECT_FALSE(gsTutorial::IsLock(TLF_ChangeCard));
+  game.open(View::UIShopTop);
+  game.tap("shop_button04");
+  EXPECT_EQ(game.view(), View::UIShopTicket);
+}
+
+TEST(WholeGuildBattle, TheEndOfATermIsPlayedAtHomeAndStaysInThePreviousRanking) {
+  Playing game(guildTaps::VeteranWith([](server::Call& call, server::Guild& guild) {
+    guild.gvg_class_id = 3, guild.guild_pt = 54'321;
+    call.store.get<server::GuildTerm>(guild.guild_id).battles = server::GuildTerm::length - 1;
+    server::advanceTerms(call, {&guild});
+  }));
+  game.open(View::UIGuildHomeView);
+  game.until([&] { return isShown(game, "band/words"); });
+  game.until([&] { return isShown(game, "class/class_ic"); });
+  EXPECT_EQ(store().Guild.gvg_class_id, 4);
+
+  game.open(View::UIGuildRankingView);
+  EXPECT_EQ(game.text("anchor_btn_top/subwin/label_num_01"), "0");
+  tap(game, "btn_sort_00");
+  tap(game, "btn_btn03_01");
+  EXPECT_TRUE(isShown(game, "guild_ranking_list_000/you_guild"));
+  EXPECT_EQ(game.text("guild_ranking_list_000/subwin/data_00/label_num_00"), "54321");
 }
 
 }  // namespace

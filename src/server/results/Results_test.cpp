@@ -252,6 +252,29 @@ TEST_F(Results, WhoEnteredIsPaidOnceAndFindsTheResultHoweverLate) {
   EXPECT_EQ(start(nagi).result_code, 1);
 }
 
+TEST_F(Results, PlayersOnBothSidesAreToldOneBattleAndCountedOnce) {
+  const Id sora = leader("ソラ"), nagi = leader("ナギ");
+  const Client& blue = enterBattle(nagi);
+  enterBattle(sora).leave();
+  playOut(blue);
+
+  const auto blues = result(nagi), reds = result(sora);
+  EXPECT_EQ(std::pair(blues.mg_gvg_guild->name, reds.mg_gvg_guild->name),
+            (std::pair<std::string, std::string>("ソラ団", "ナギ団")));
+  EXPECT_EQ(std::abs(blues.result_status - reds.result_status), 2) << "one has won what the other has lost";
+  EXPECT_EQ(std::pair(blues.btl_result->damage, blues.btl_result->gauge),
+            std::pair(reds.btl_result->target_damage, reds.btl_result->target_gauge));
+  for (const Id id : {sora, nagi}) {
+    const auto told = result(id);
+    const bool hasWon = told.result_status < 5;
+    EXPECT_EQ(std::tuple(guild(id).guild_pt, +guild(id).win_cnt, +guild(id).lose_cnt),
+              std::tuple(told.btl_result->get_guild_pt, +hasWon, +!hasWon));
+    EXPECT_EQ(play(id).gvg_btl_play, 1u);
+    EXPECT_EQ(stored<server::GuildTerm>(guildOf(id))->battles, 1u);
+    EXPECT_EQ(gifts(id)[Kind::eRovarCoin], 10u);
+  }
+}
+
 TEST_F(Results, AResultThatWasFetchedOrIsOvertakenDoesNotStandInTheWay) {
   const Id nagi = leader("ナギ"), kai = member("カイ", guildOf(nagi));
   fightAway(nagi);

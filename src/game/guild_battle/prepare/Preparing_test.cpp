@@ -157,6 +157,14 @@ TEST(CardPacks, AreAnnouncedAtHomeAfterTheFirstGuildBattle) {
   EXPECT_TRUE(gsTutorial::IsLock(TLF_ChangeCard));
   game.server().change(game.playerId(),
                        [](server::Call& call) { server::count(call, &server::Play::gvg_btl_play); });
+  game.failNext(endpoints::PlayerPlay, {.status = eStatusCodeTable::SC_LimitedGuildOperation});
+  comeHome();
+  answerAll(game);
+  EXPECT_TRUE(gsTutorial::IsLock(TLF_ChangeCard));
+  game.back();
+  EXPECT_NE(game.dialog(), "") << "the back key works, as the welcome has come to its end";
+  answer(game, Dialog::OPTION_BACK_TO_TITLE, Playing::No);
+
   comeHome();
   answer(game, {Dialog::UNLOCK_NOTICE, {"\n" + gdTable::GetString(Text::UNLOCK_TITLE_CHANGECARD) + "\n"}});
   EXPECT_FALSE(gsTutorial::IsLock(TLF_ChangeCard));

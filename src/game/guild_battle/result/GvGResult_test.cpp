@@ -185,14 +185,60 @@ TEST(GvGResult, WaitsBehindTheBattleButtonForOneWhoLeftEarly) {
 
 TEST(GvGResult, LeavesNoTapHandlerInAnyStage) {
   Playing game(afterBattle());
-  for (const char* sign : {"page_guide_label", "result_title"}) {
+  const std::function<bool()> stages[] = {
+      [&] { return isShown(game, "page_guide_label"); }, [&] { return isShown(game, "result_title"); },
+      [&] { return isShown(game, "result_title") && game.text("point/value") != "0"; }};
+  for (const auto& hasBegun : stages) {
     game.settles = false;
     game.open(View::UIGvGResultView);
-    game.until([&] { return isShown(game, sign) && !UIBase::ViewHolder()->IsDisableChange(); });
+    game.until([&] { return hasBegun() && !UIBase::ViewHolder()->IsDisableChange(); });
     EXPECT_FALSE(bsInputTouch::Instance()->OnTap.empty());
     game.settles = true;
     game.open(View::UIGiftBoxView);
-    EXPECT_TRUE(bsInputTouch::Instance()->OnTap.empty()) << sign;
+    EXPECT_TRUE(bsInputTouch::Instance()->OnTap.empty()) << &hasBegun - stages;
+  }
+}
+
+TEST(GvGResult, OnlyALeaderMayInviteAndOnlyAnOpponent) {
+  Playing game(afterBattle(), View::UIGvGResultView);
+  skipStages(game);
+  const auto tapMemberOf = [&](const std::string& side) {
+    game.tap(side + "/…/btn_info");
+    game.tap("memberinfo_01/btn_detail");
+  };
+  const auto offersInvitation = [&](const std::string& side) {
+    tapMemberOf(side);
+    game.until([&] { return game.view() == View::UIAvatarStatusView; });
+    game.settle();
+    const bool offers = isShown(game, "btn_solicitation");
+    game.back();
+    return offers;
+  };
+  game.failNext(endpoints::GuildAvatarDetail, {.status = eStatusCodeTable::SC_LimitedGuildOperation});
+  tapMemberOf("ally_score");
+  guildTaps::answerAll(game);
+  EXPECT_EQ(game.view(), View::UIGvGResultView) << "the avatar wasn't told";
+
+  EXPECT_TRUE(offersInvitation("ally_score"));
+  EXPECT_FALSE(offersInvitation("enemy_score"));
+  for (gdGuildPlayer& member : store().Players) member.leader_role_type = 0;
+  EXPECT_FALSE(offersInvitation("ally_score")) << "the guild has no leader";
+  EXPECT_THAT(game.asked(endpoints::GuildAvatarDetail), SizeIs(3)) << "what was told once is kept";
+}
+
+TEST(GvGResult, AnAvatarIsPrivateToWhomItsOwnerHasNotOpenedIt) {
+  Playing game(afterBattle(), View::UIGvGResultView);
+  const struct {
+    std::uint8_t open_range;
+    bool toMembers, toOpponents;
+  } cases[] = {{1, false, false}, {2, false, true}, {3, false, true}, {4, true, true}};
+  for (const auto& [open_range, toMembers, toOpponents] : cases) {
+    for (auto* players : {&store().Players, &store().BtlResult.MatchPlayers})
+      for (gdGuildPlayer& player : *players) player.open_range = open_range;
+    const GvGResultInfo info = GvGResultInfo::Of(store(), game.playerId());
+    EXPECT_FALSE(info.Ally.Member.at(0).IsPrivate) << "the player's own";
+    EXPECT_EQ(info.Ally.Member.at(1).IsPrivate, toMembers) << +open_range;
+    EXPECT_EQ(info.Enemy.Member.at(1).IsPrivate, toOpponents) << +open_range;
   }
 }
 
