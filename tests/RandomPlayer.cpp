@@ -54,9 +54,6 @@ void RandomPlayer::step() {
     frame_ = 0;
     openAnyView();
   }
-  // The way is there, though its end isn't yet.
-  if (std::erase_if(game_.warnings, [](auto& line) { return line.ends_with("which isn't there"); }))
-    openAnyView();
 
   const auto targets = sight::targets();
   noteProgress(targets);
