@@ -111,7 +111,7 @@ struct Playing::Stage {
   std::multimap<std::string, GameServer::Fault> faults;  // by path
   std::optional<GameServer> server;
 
-  explicit Stage(std::string_view changes = "{}") {
+  explicit Stage(std::string_view changes) {
     gdTable::BuiltIn = [](const std::string& path) { return readBytes(Folders::packed() / path); };
     auto content = server::Content::shipped();
     content.set(changes);
@@ -134,8 +134,9 @@ Playing::Playing(std::string_view serverContent) : Playing(std::make_unique<Stag
   start(true);
 }
 
+// Whoever else registers with this server is ready to play, too.
 Playing::Playing(const Prepare& player, int view, Packed::Bundles bundles)
-    : Playing(std::make_unique<Stage>()) {
+    : Playing(std::make_unique<Stage>(R"({"skip_tutorial":true})")) {
   stage_->bundles = bundles;
   start(false);
   server().change(server().addPlayer(UUID::Identifier(), "ナギ"), player);

@@ -252,5 +252,6 @@ Prepare InTheFirstTutorial(int steps) {
     call.player.tutorial_init = steps;
     call.player.tutorial_scene = 0;
     if (steps < 3) call.player.u_avatar.clear();
+    if (steps < 10) call.player.u_skill_block.clear();
   };
 }

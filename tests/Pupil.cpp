@@ -36,9 +36,14 @@ void Pupil::followUntil(const std::function<bool()>& condition, int frames) {
 }
 
 bool Pupil::step() {
+  constexpr std::string_view obvious[] = {"btn_select1",
+                                          "win_serif/window/window_bg",
+                                          "win_select2/window/window_bg",
+                                          "ui_avatar_make(Clone)/btn_ok",
+                                          "btn_attack",
+                                          "ui_single_result01(Clone)/btn_next/btn00_m"};
   return closeDialog() || followTheLesson() || sendTheLantern() ||
-         tapIfReached("win_serif/window/window_bg") || tapIfReached("btn_attack") ||
-         tapIfReached("ui_single_result01(Clone)/btn_next/btn00_m");
+         std::ranges::any_of(obvious, [this](std::string_view path) { return tapIfReached(path); });
 }
 
 bool Pupil::closeDialog() {
@@ -82,7 +87,8 @@ bool Pupil::carry() {
 }
 
 bool Pupil::sendTheLantern() {
-  if (!game_.find("View/lumoskry/…/invitation")->isActiveInTree()) return false;
+  if (!game_.find("View/lumoskry/…/invitation")->isActiveInTree() && !game_.find("ui_lumoskry(Clone)"))
+    return false;
   game_.press({20, 360});
   return true;
 }

@@ -9,8 +9,8 @@
 //   pupil.followUntil([] { return Pupil::counter() == 11; });
 //
 // It reads pages and messages to their ends, presses where hand or arrow point, and drags from the one to the
-// other. When nobody leads it does what is obvious: it attacks, and takes "つぎへ". The test fails when a
-// window covers what is pointed at.
+// other. When nobody leads it does what is obvious: it gives the quiz the first answers, keeps the avatar
+// that it is offered, attacks, and takes "つぎへ". The test fails when a window covers what is pointed at.
 class Pupil {
  public:
   explicit Pupil(Playing& game) : game_(game) { game.settles = false; }

@@ -255,7 +255,8 @@ DateTime GameServer::japanTime() { return SystemTime().universalTime() + TimeSpa
 
 std::uint64_t GameServer::addPlayer(const std::string& uuid, const std::string& player_name) {
   std::uint64_t id = 0;
-  change(0, [&](server::Call& call) { settle(call, {uuid}, id = server::addPlayer(call, player_name)); });
+  change(0,
+         [&](server::Call& call) { settle(call, {uuid}, id = server::addPlayer(call, player_name, true)); });
   return id;
 }
 

@@ -33,7 +33,7 @@ class GameServer {
   const std::string& address() const;
   static DateTime japanTime();
 
-  // Registers one as the device would; its id.
+  // Registers one who skips the first tutorial; its id.
   std::uint64_t addPlayer(const std::string& uuid, const std::string& player_name);
   std::uint64_t playerOf(const std::string& uuid);  // 0 when the device has none
   // Between two requests, with all that an answer has (server/Call.h). What it throws is passed on, and

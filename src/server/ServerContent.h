@@ -25,7 +25,7 @@ class Content {
   static Content read(const std::filesystem::path& folder);
   static Content shipped();
 
-  // These members take the place of those that were there: `content.set(R"({"skip_tutorial":false})")`
+  // These members take the place of those that were there: `content.set(R"({"skip_tutorial":true})")`
   void set(std::string_view json);
   void check(const gdTable& tables) const;
 

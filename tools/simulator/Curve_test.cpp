@@ -7,6 +7,7 @@
 #include "protocol/Mission.h"
 #include "rules/Missions.h"
 #include "server/Dispatcher.h"
+#include "server/account/AccountAnswers.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_MissionTreasure.h"
 #include "tables/rows/M_MissionWave.h"
@@ -45,7 +46,7 @@ class Traveller {
  public:
   explicit Traveller(std::uint32_t seed)
       : world_({}, Campaign::fill, server::Content::shipped(), seed), seed_(1000 * seed) {
-    game_.answer({"api/player/regist.json", headers_, R"({"player_name":"ナギ"})"});
+    change([](server::Call& call) { settle(call, {"A"}, addPlayer(call, "ナギ", true)); });
     id_ = send<AuthResultProtocol>("base/auth", AuthRequestBody{}).player_id;
   }
 

@@ -39,7 +39,7 @@ void settle(const Call& call, const Caller& device, std::uint64_t player_id) {
   if (!device.backup_id.empty()) store.setName(backups, player_id, device.backup_id);
 }
 
-std::uint64_t addPlayer(const Call& call, const std::string& player_name) {
+std::uint64_t addPlayer(const Call& call, const std::string& player_name, bool skipsTutorial) {
   const NewPlayer& start = call.content<NewPlayer>();
   const std::uint64_t id = call.store.newId();
   Player& player = call.store.get<Player>(id);
@@ -50,7 +50,7 @@ std::uint64_t addPlayer(const Call& call, const std::string& player_name) {
   call.store.setName(publicIds, id, std::to_string(player.public_id));
   player.player_name = player_name;
   player.last_login_date = call.now;
-  if (start.skip_tutorial) player.tutorial_init = PlayerTutorialRequestBody::FirstTutorialLastStep;
+  if (skipsTutorial) player.tutorial_init = PlayerTutorialRequestBody::FirstTutorialLastStep;
   player.u_status = start.u_status;
   player.u_party = start.u_party;
   if (!player.u_party.empty()) player.u_active_party.party_id = player.u_party.front().party_id;
@@ -80,7 +80,7 @@ ANSWER(Regist) {
   if (const std::uint64_t own = here(call))
     return require(call.as(own).player.player_name == sent.player_name, SC_Conflict);
   checkName(call, sent.player_name, Table::eDialogInputTable::NEWPLAYERNAME);
-  settle(call, call.caller, addPlayer(call, sent.player_name));
+  settle(call, call.caller, addPlayer(call, sent.player_name, call.content<NewPlayer>().skip_tutorial));
 }
 
 ANSWER(Player) { call.everything = true; }

@@ -6,14 +6,14 @@ namespace server {
 
 // What is there from the start; features add theirs by ON_NEW_PLAYER.
 struct NewPlayer {
-  bool skip_tutorial = false;     // begins with the first tutorial finished, and with an avatar
+  bool skip_tutorial = false;     // begins after the first tutorial, with an avatar and the lesson's reward
   bsNetResCommonStatus u_status;  // the holding limits
   std::vector<bsNetResCommonReward> rewards;
   std::vector<bsNetResCommonUParty> u_party;
   RECORD(NewPlayer, skip_tutorial, u_status, rewards, u_party)
 };
 // Its id. It is on no device yet.
-std::uint64_t addPlayer(const Call& call, const std::string& player_name);
+std::uint64_t addPlayer(const Call& call, const std::string& player_name, bool skipsTutorial);
 
 // Their ids, or 0.
 std::uint64_t playerOn(Transaction& store, std::string_view uuid);

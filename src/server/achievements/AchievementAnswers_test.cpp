@@ -77,6 +77,7 @@ struct DailyRound : Achieving {
     gdTable::BuiltIn = [](const std::string& path) { return readBytes(Folders::packed() / path); };
     tables = [](gdTable& all) { all.CreateRegident(); };
     content = server::Content::shipped();
+    content.set(R"({"skip_tutorial":true})");
     now = DateTime::of(2026, 1, 5, 8);  // a Monday
     restart();
     headers["x-uuid"] = "A";

@@ -111,7 +111,7 @@ bool isWorn(const Player& player, std::uint64_t equip_no) {
 }
 
 ON_NEW_PLAYER {
-  if (call.content<NewPlayer>().skip_tutorial) create(call, call.content<NewAvatars>().first_avatar);
+  if (call.player.tutorial_init != 0) create(call, call.content<NewAvatars>().first_avatar);
 }
 
 ANSWER_ONCE(AvatarCreate) { create(call, sent); }

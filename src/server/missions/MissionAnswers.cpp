@@ -186,6 +186,16 @@ void countResult(Call& call, const MissionResultRequestBody& result) {
 
 }  // namespace
 
+// Whoever skips the first tutorial has what its lesson gives.
+ON_NEW_PLAYER {
+  if (call.player.tutorial_init == 0) return;
+  for (const auto& row : call.tables.MissionClearReward) {
+    const auto& mission = known(call.tables.Mission, row.mission_id);
+    if (known(call.tables.MissionStage, mission.mission_stage_id).mission_area_id == firstLessonArea)
+      give(call, rewardOf(row));
+  }
+}
+
 ANSWER(MissionStart) {
   Player& player = call.player;
   Missions& missions = call.own<Missions>();

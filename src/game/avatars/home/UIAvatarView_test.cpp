@@ -31,7 +31,7 @@ Ref<UIAvatarView> avatarHome() { return UIBase::ViewHolder()->Current().as<UIAva
 // The avatar home, by taps.
 struct AtAvatarHome : Playing {
   explicit AtAvatarHome(const Prepare& player) : Playing(player, View::UIAvatarView) {}
-  AtAvatarHome() : Playing(R"({"skip_tutorial": false})") {}  // at the title, as nobody yet
+  AtAvatarHome() = default;  // at the title, as nobody yet
 
   void reach(HomeState state) {
     until([=] { return avatarHome()->state() == state; });

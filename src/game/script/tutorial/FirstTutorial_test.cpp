@@ -58,7 +58,7 @@ void beCurious(Playing& game, Pupil& pupil, const std::string& name) {
 }
 
 TEST(FirstTutorial, LeadsThroughStoryBattleAndResult) {
-  Playing game(R"({"skip_tutorial":false})");
+  Playing game;
   startOnANewDevice(game, InTheFirstTutorial(5));
   Pupil pupil(game);
   beCurious(game, pupil, "battle");
@@ -74,11 +74,12 @@ TEST(FirstTutorial, LeadsThroughStoryBattleAndResult) {
   EXPECT_EQ(player.tutorial_init, 11);
   EXPECT_GT(player.u_avatar.at(0).lv, 1);
   EXPECT_EQ(player.u_status.dovin, dovinBefore + 100);
+  EXPECT_THAT(player.u_skill_block, SizeIs(2));
   game.until([&] { return game.view() == View::UIAvatarView; });
 }
 
 TEST(FirstTutorial, LeadsThroughTheAuraMemoryAndTheFirstDraw) {
-  Playing game(R"({"skip_tutorial":false})");
+  Playing game;
   startOnANewDevice(game, InTheFirstTutorial(11));
   Pupil pupil(game);
   beCurious(game, pupil, "draw");
@@ -105,7 +106,7 @@ TEST(FirstTutorial, TeachesTheBoardAgainAfterARestartThoughItsBlockWasSaved) {
 }
 
 TEST(FirstTutorial, LeadsThroughThePartyAndTheSecondDownloadToHome) {
-  Playing game(R"({"skip_tutorial":false})");
+  Playing game;
   startOnANewDevice(game, [](server::Call& call) {
     InTheFirstTutorial(21)(call);
     give(call, {.type = RewardKind::eUnit, .value = 6, .num = 1});
@@ -215,15 +216,15 @@ TEST(FirstTutorial, TriesItsBattleAgainUntilItIsStartedAndWon) {
   EXPECT_THAT(game.asked(endpoints::MissionStart), SizeIs(3));
 }
 
-TEST(FirstTutorial, GoesOnWithoutItsResultWhenThatIsRefused) {
+TEST(FirstTutorial, FightsItsBattleAgainWhenTheResultIsRefused) {
   Playing game(InTheFirstTutorial(5));
   Pupil pupil(game);
   game.failNext(endpoints::MissionResult, {.status = eStatusCodeTable::SC_StaminaShortage});
   pupil.comeHome();
   pupil.followUntil([&] { return game.view() == View::UISingleResultView; });
   EXPECT_EQ(Pupil::counter(), 9);
-  game.until([&] { return game.view() == View::UIAvatarView && game.reaches("bg_window_upper"); });
-  EXPECT_EQ(Pupil::counter(), 11);
+  game.until([] { return bsSceneManager::Instance()->Current == bsScene::BATTLE; });
+  EXPECT_EQ(Pupil::counter(), 5) << "without the lesson's block the board can't be taught";
 }
 
 }  // namespace

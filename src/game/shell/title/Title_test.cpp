@@ -77,7 +77,7 @@ void expectStamped(Playing& game, int day) {
 }
 
 TEST(Title, LeadsANewPlayerHomeAndTheNextTimeStraightThere) {
-  Playing game;
+  Playing game(R"({"skip_tutorial":true})");
   game.look("title/caution");
   game.frames(4 * 30);
   EXPECT_FALSE(game.reaches("btn_title01"));
@@ -415,8 +415,8 @@ TEST_F(FirstDownload, KeepsTheBuiltInSoundsWhenTheServerHasNothing) {
 }
 
 TEST(Title, LeavesTheSecondDownloadUntilAfterTheFirstTutorial) {
-  Playing game(R"({"skip_tutorial":false})");
-  game.server().addPlayer(UUID::Identifier(), "ナギ");
+  Playing game;
+  game.server().change(game.server().addPlayer(UUID::Identifier(), "ナギ"), InTheFirstTutorial(0));
   passCaution(game);
   game.tap("btn_title01");
   game.answer(Dialog::SYSTEM_FIRST_DOWNLOAD);
