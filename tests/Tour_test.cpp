@@ -9,8 +9,11 @@ namespace {
 // Each in a scene of its own: what one leaves open does not stand in the way of the next.
 void lookAtEveryView(Prepare player, const std::string& who) {
   Playing game(player);
-  for (const int view : Playing::builtViews()) {
-    const std::string name = gdTable::Instance()->ViewSettings.Item(view)->name;
+  for (const auto& row : gdTable::Instance()->ViewSettings) {
+    // The one is only what the others share; the other leads on by itself, at the end of the first tutorial.
+    if (row.key == View::UIResident || row.key == View::UITutorialDownloadView) continue;
+    const int view = row.key;
+    const std::string name = row.name;
     try {
       game.open(view);
       game.look("views/" + name + "_" + who);

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include <iostream>
 #include <set>
 
 #include "engine/content/Bind.h"
@@ -31,12 +30,6 @@ std::vector<std::string> missingBelow(Ref<SceneObject> object) {
   return missing;
 }
 
-bool isDrawn(const std::filesystem::path& layout) {
-  for (const auto& file : std::filesystem::recursive_directory_iterator("content/UI"))
-    if (file.path().stem() == layout.stem()) return true;
-  return false;
-}
-
 }  // namespace
 
 TEST(ViewTables, NameLayoutsThatHoldWhatTheirPartsNeed) {
@@ -44,17 +37,11 @@ TEST(ViewTables, NameLayoutsThatHoldWhatTheirPartsNeed) {
   client.until([] { return gdTable::Instance() && gdTable::Instance()->ViewResource.Count() > 0; });
   const gdTable& tables = *gdTable::Instance();
 
-  std::set<std::string> unbuilt;
   for (const auto& row : tables.ViewResource) {
     SCOPED_TRACE(row.component);
     const auto* resource = tables.Resource.Item(row.resId);
     ASSERT_TRUE(tables.ViewSettings.Item(row.ViewId) && resource);
-    if (!row.component.empty() && !Parts::get().has(row.component)) {
-      EXPECT_FALSE(isDrawn(resource->path))
-          << resource->path << " is there, but no PART(" << row.component << ")";
-      unbuilt.insert(row.component);
-      continue;
-    }
+    ASSERT_TRUE(row.component.empty() || Parts::get().has(row.component)) << "there is no such PART";
     const auto layout =
         Resources::get().layout(std::filesystem::path(resource->path).replace_extension().string());
     ASSERT_TRUE(layout);
@@ -62,5 +49,4 @@ TEST(ViewTables, NameLayoutsThatHoldWhatTheirPartsNeed) {
     if (!row.component.empty()) Parts::get().attach(row.component, object);
     EXPECT_THAT(missingBelow(object), testing::IsEmpty());
   }
-  std::cout << "Not built yet: " << testing::PrintToString(unbuilt) << '\n';
 }
