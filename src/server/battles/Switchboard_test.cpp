@@ -44,12 +44,18 @@ struct Links : Test {
   void pass(int time) {
     for (; time > 0; time -= 5) seconds = seconds + 5, frames(2);
   }
-  // What the server does by itself takes real time.
-  bool comesTo(GameServer::Load load) {
-    for (const auto end = std::chrono::steady_clock::now() + 20s; server->load() != load;
+  // What the server does by itself takes real time, and on a busy machine more than a frame waits for.
+  static bool eventually(const std::function<bool()>& condition) {
+    for (const auto end = std::chrono::steady_clock::now() + 60s; !condition();
          std::this_thread::sleep_for(1ms))
       if (std::chrono::steady_clock::now() > end) return false;
     return true;
+  }
+  bool comesTo(GameServer::Load load) {
+    return eventually([&] { return server->load() == load; });
+  }
+  bool framesUntil(const std::function<bool()>& condition) {
+    return eventually([&] { return frames(1), condition(); });
   }
   void failOnce(std::string_view at, LinkFault fault) {
     server->setLinkFaults([=, due = std::make_shared<bool>(true)](const std::string& type) {
@@ -180,7 +186,7 @@ TEST_F(Links, DisconnectingAbortsAnOpeningAndAStoppedServerEndsTheRest) {
 TEST_F(Links, OneWhoFloodsOrNeverReadsIsCutOffAndTheOthersPlayOn) {
   LinkedPlayer sora = founder("ソラ"), nagi = founder("ナギ");
   LinkedClient& witness = keep(sora.enterBattle());
-  frames();
+  ASSERT_TRUE(framesUntil([&] { return witness.count(CPacket_s2c_enter::type) > 0; }));
   pass(150);
   const std::string enter = RawLink::framed(packetText(CPacket_c2s_enter{}));
   const std::string unmasked = "\x82\x02{}", endless("\x82\xff\0\0\0\0\x10\0\0\0mask.", 15);
@@ -192,17 +198,25 @@ TEST_F(Links, OneWhoFloodsOrNeverReadsIsCutOffAndTheOthersPlayOn) {
   }
   EXPECT_TRUE(comesTo({1, 1}));
 
-  // Slowly enough not to be flooding.
+  // Slowly enough not to be flooding: the clock moves on only when the server has answered all of a round,
+  // which the witness learns from the switch at its end.
   RawLink deaf(nagi.startBattle().battle_url, "Host: localhost\r\n", enter);
   ASSERT_TRUE(deaf.hears("s2c:enter"));
-  const std::size_t turns = witness.count(CPacket_s2c_syncAction::type);
-  int waited = 0;
-  for (; waited < 50 && server->load().links == 2; waited += 5) {
-    deaf.write(RawLink::framed(packetText(CPacket_c2s_getBattleLog{}), 200));
-    pass(5);
+  const std::string round =
+      RawLink::framed(packetText(CPacket_c2s_getBattleLog{}), 200) +
+      RawLink::framed(packetText(CPacket_c2s_setAutoMode{static_cast<std::int64_t>(nagi.id), 0}));
+  const auto isCutOff = [&] { return server->load().links == 1; };
+  const auto switches = [&] { return witness.count(CPacket_s2c_notifySetAutoMode::type); };
+  const auto turns = [&] { return witness.count(CPacket_s2c_syncAction::type); };
+  for (int rounds = 0; !isCutOff(); ++rounds) {
+    ASSERT_LT(rounds, 10);
+    const std::size_t switched = switches(), played = turns();
+    deaf.write(round);
+    ASSERT_TRUE(framesUntil([&] { return switches() > switched || isCutOff(); }));
+    pass(10);
+    ASSERT_TRUE(framesUntil([&] { return turns() == played + 1; }));
   }
-  EXPECT_LT(waited, 50);
-  EXPECT_GE(witness.count(CPacket_s2c_syncAction::type), turns + waited / 10);
+  EXPECT_THAT(witness.last<CPacket_s2c_notifyOnlineStatus>(), FieldsAre(nagi.id, 1));
   EXPECT_FALSE(witness.closed);
 }
 
