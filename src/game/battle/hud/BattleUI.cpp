@@ -39,6 +39,14 @@ void showStack(bool visible) {
   InGame::Variables->stackIconGrid->setActive(visible);
 }
 
+// The fallen are taken to the rear too, and can't come forward.
+void showRearNotice(const BattleCharacter& own) {
+  const auto notice = InGame::Variables->stateBack;
+  notice->setActive(!own.IsFront);
+  notice->find("text")->setActive(!own.Avatar().isDead());
+  notice->find("fallen")->setActive(own.Avatar().isDead());
+}
+
 }  // namespace
 
 // ---- its making
@@ -148,7 +156,7 @@ void BattleUI::GamePlayStarted() {
 void BattleUI::Update() {
   InGame::Effect->BuffUpdate();
   if (const auto own = InGame::CM->GetCharacter(BattleData::UserAvatarID); own && BattleData::IsGvG())
-    InGame::Variables->stateBack->setActive(!own->IsFront);
+    showRearNotice(*own);
   charaTouch->Update();
 }
 

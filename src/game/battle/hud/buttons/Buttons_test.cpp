@@ -220,7 +220,7 @@ TEST(ChangeButton, InAGuildBattleThePlayerAloneIsOperatedInEitherRow) {
   game.tapAndRest("switch_back/btn_auto_send");
   for (int turn = 0; turn < 2; ++turn) game.nextTurn();
   game.untilAtRest();
-  EXPECT_TRUE(game.shows("state_back"));
+  EXPECT_THAT(game.text("state_back"), HasSubstr("前に出られます"));
   EXPECT_EQ(BattleData::ActiveAvatarID, 1);
   game.see("guild_rear");
 
@@ -232,6 +232,16 @@ TEST(ChangeButton, InAGuildBattleThePlayerAloneIsOperatedInEitherRow) {
   game.back(), game.rest();
   game.tapAndRest("btn_change");
   EXPECT_TRUE(game.find("switch_front"));
+
+  game.back(), game.rest();
+  game.tapAndRest("btn_auto");
+  game.untilAtRest();
+  game.edit(1, [](SBattleParam& own) { own.bs.hp = 0; });
+  InGame::battle()->cacheAllClear();
+  InGame::CM->sync();
+  game.untilAtRest();
+  EXPECT_EQ(game.text("state_back"), "たおれています。復活するまで動けません");
+  game.see("guild_fallen");
 }
 
 TEST(SmallButtons, SpeedAndAutoOutlastTheBattle) {
