@@ -5,6 +5,7 @@
 #include "app/scene/bsSceneManager.h"
 #include "data/gdUserData.h"
 #include "data/gdUserDataGuild.h"
+#include "game/battle/core/facade/CommandLock.h"
 #include "game/battle/online/CBattleProxy_Guild.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "gvg/CGvG.h"
@@ -46,7 +47,7 @@ struct AtWar : Online {
   static std::uint64_t guild_id() { return gdUserData::Guild().GuildId(); }
 
   void wait(double seconds) {
-    hurryUntil([end = Clock::get().gameTime() + seconds] { return Clock::get().gameTime() > end; });
+    hurryUntil([end = Clock::get().realTime() + seconds] { return Clock::get().realTime() > end; });
   }
   void nextTurn() {
     hurryUntil([turn = BattleData::Turn] { return BattleData::Turn != turn || !isPlaying(); }, 25);
@@ -57,15 +58,18 @@ struct AtWar : Online {
     if (watchesStage) checkStage();
     hurryUntil([&] { return CGvG::battleGetBattleContextHash(0) == serversHash(); }, 1);
   }
-  // A turn of many skills is cut short by the next, so the stage gets four seconds for each of the server's.
+  // A crowded turn ends just before the next, so the stage gets four seconds for each of the server's.
   void checkStage() {
     const Token usual([this, before = std::exchange(rate, 12)] {
       rate = before;
       Clock::get().setTimeScale(1);
     });
-    Clock::get().setTimeScale(4);
     int calm = 0;
-    hurryUntil([&] { return (calm = Watching::isStageAtRest() ? calm + 1 : 0) == 3; }, 9);
+    const auto rests = [&] {
+      Clock::get().setTimeScale(4);  // the battle sets its own at every action
+      return (calm = Watching::isStageAtRest() ? calm + 1 : 0) == 3;
+    };
+    hurryUntil(rests, 9);
     EXPECT_THAT(Watching::disagreements(), IsEmpty());
   }
   bool watchesStage = false;
@@ -162,6 +166,30 @@ TEST(GuildBattles, ThePlayerFightsChangesRowsLeavesAndComesBackForTheEnd) {
   EXPECT_EQ(record->win_team, Fighting::slot(1).res.winTeam);
   for (std::size_t i = 0; i < logs.size(); ++i)
     EXPECT_EQ(logs[i], record->logs.at(record->logs.size() - logs.size() + i).log);
+}
+
+TEST(GuildBattles, CrowdedTurnsAreShownWholeAndTheTimerKeepsTheServersTime) {
+  Online game;  // the veteran's guild fills both rows, and has many skills
+  game.enterGuildBattle();
+  game.rate = 15;
+  double mostSeconds = 0;
+  for (int turn = BattleData::Turn; turn <= 5; ++turn) {
+    SCOPED_TRACE("turn " + std::to_string(turn));
+    const double began = Clock::get().gameTime();
+    double timerEnds = 0;
+    bool isActing = false;
+    game.hurryUntil([&] {
+      if (BattleData::Turn != turn) return true;
+      isActing = CommandLock::IsLocked();
+      if (const float left = InGame::Game->GetUntilNextTurnSecond(); left > 0)
+        timerEnds = Clock::get().realTime() + left;
+      return false;
+    });
+    EXPECT_FALSE(isActing);
+    EXPECT_NEAR(timerEnds, Clock::get().realTime(), 0.6);
+    mostSeconds = std::max(mostSeconds, Clock::get().gameTime() - began);
+  }
+  EXPECT_GT(mostSeconds, 20) << "no turn had more to show than its time allows";
 }
 
 TEST(GuildBattles, AMateAndALateRivalSeeTheSameBattle) {

@@ -110,6 +110,7 @@ class CBattle : public Living {
   int generateBattleCommandLogs();
   int generateContinueCommandLog(std::int64_t avatarID);
   void executeBattleCommandLog(int index);
+  std::span<const SBattleCommandLog> commandLogs() const { return logs_; }
 
   // ---- who takes part. The first two only announce what slot 0 holds.
   void restoreBattle_Avatar();

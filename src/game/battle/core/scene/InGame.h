@@ -105,6 +105,7 @@ class InGame : public Component {
   Prog prog = Prog::Win;
 
   float untilTurnEndSecond = 0;
+  std::optional<double> closedAt_;  // the real time at which a guild battle's server last closed a turn
   bool turnUpdated = false;
   bool isSynced_ = false;      // the server has ended the turn: the replay waits for nothing any more
   int logi = 0, logsSize = 0;  // the next entry of the turn's log, and how many it has

@@ -8,6 +8,33 @@ namespace {
 
 constexpr int wholeTurn = 1000;
 
+// About how long the stage takes for these entries of a turn's log.
+float stageSecondsOf(std::span<const SBattleCommandLog> logs) {
+  constexpr float plain = 1.1f, named = 3.4f, swap = 3;  // a skill or a card is announced first
+  float sum = 0, swaps = 0;
+  for (const SBattleCommandLog& log : logs) {
+    if (log.m_type == ELogType::eLogType_TurnProgress) break;
+    if (log.m_type == ELogType::eLogType_SwapCommand) swaps = swap;  // they go side by side
+    if (log.action() == EAvatarAction::eChangePosition) sum += plain;
+    if (log.action() != EAvatarAction::eAttackBegin) continue;
+    sum += meaningOf(static_cast<EBattleCommandID>(log.m_param3)).kind == CommandMeaning::eAttack ? plain
+                                                                                                  : named;
+  }
+  return sum + swaps;
+}
+
+// The stage runs so many times as fast, and the turn's timer as ever.
+void setStageHaste(float haste) {
+  Clock::get().setTimeScale(haste);
+  BattleData::TimerSpeed = 1 / haste;
+}
+
+// A guild battle's next turn comes by the server's clock, so a crowded one is shown faster.
+void fitStageInto(float secondsLeft, std::span<const SBattleCommandLog> logs) {
+  constexpr float toStepBack = 1, fastest = 6;
+  setStageHaste(std::clamp(stageSecondsOf(logs) / std::max(secondsLeft - toStepBack, 0.1f), 1.f, fastest));
+}
+
 }  // namespace
 
 Task<> InGame::Loop() {
@@ -40,7 +67,12 @@ Task<> InGame::OneTurn() {
   ExecuteAI(0);
   UI->OnUpdateTurn();
   logsSize = battle()->generateBattleCommandLogs();
+  const bool isPressed = BattleData::IsGvG() && proxy->waitsForServer();
+  const Token usualPace = isPressed ? Token([] { setStageHaste(1); }) : Token();
   while (logi < logsSize && !turnUpdated) {
+    const auto rest = battle()->commandLogs().subspan(logi);
+    if (isPressed && rest.front().action() == EAvatarAction::eAttackBegin)
+      fitStageInto(untilTurnEndSecond, rest);
     battle()->executeBattleCommandLog(logi++);
     UI->OnUpdateCommand();
     co_await until([this] { return !CommandLock::IsLocked() || isSynced_; });
@@ -66,7 +98,9 @@ Task<> InGame::syncTurn() {
 }
 
 Task<> InGame::TurnTimer() {
-  untilTurnEndSecond = TURNSECOND;
+  // The server's turn has been running while the opening was shown.
+  untilTurnEndSecond =
+      TURNSECOND - (closedAt_ ? static_cast<float>(Clock::get().realTime() - *closedAt_) : 0);
   BattleData::fStartTimer = true;
   while (untilTurnEndSecond > 0) {
     co_await nextFrame();
@@ -88,6 +122,7 @@ bool InGame::ExecuteAI(int progress) {
 
 void InGame::onSyncAction() {
   isSynced_ = true;
+  if (BattleData::IsGvG()) closedAt_ = Clock::get().realTime();
   untilTurnEndSecond = 0;
 }
 

@@ -42,6 +42,15 @@ constexpr struct {
 constexpr std::uint32_t lastType = std::size(labelColors) - 1;
 
 auto scaledSeconds(float span) { return seconds(span / BattleData::AnimSpeed); }
+
+// On a stage that hurries the name stays as long as ever, and the next action doesn't wait for it.
+Task<> readSkillName(Ref<SceneObject> label) {
+  constexpr double usualSeconds = 1.2;
+  if (!label || Clock::get().timeScale() <= 1)
+    co_return co_await BattleUIEffect::End(label->get<BattleUIEffect>());
+  for (const auto& tween : label->getAllInChildren<Tween>()) tween->gameTime = false;
+  co_await seconds(usualSeconds);
+}
 std::vector<Fighter> frontRows() { return InGame::CM->GetFrontCharacters(ETeamID::eUnknown); }
 
 Task<> inEveryFrame(std::function<void()> work) {
@@ -317,7 +326,7 @@ Task<> BattleCutin::LabelPlayIE(Scene scene) {
   } else {
     co_await scene.SkillCutin();
   }
-  co_await BattleUIEffect::End(PlaySkillNameLabel(scene)->get<BattleUIEffect>());
+  co_await readSkillName(PlaySkillNameLabel(scene));
   lock.drop();
 
   if (!isCard) co_await until([&] { return !attacker || !attacker->animControl.IsPlayingSkillAnim(); });
