@@ -72,7 +72,7 @@ Task<> InGame::OneTurn() {
   while (logi < logsSize && !turnUpdated) {
     const auto rest = battle()->commandLogs().subspan(logi);
     if (isPressed && rest.front().action() == EAvatarAction::eAttackBegin)
-      fitStageInto(untilTurnEndSecond, rest);
+      fitStageInto(isEscape ? 0 : untilTurnEndSecond, rest);  // one who leaves isn't kept waiting
     battle()->executeBattleCommandLog(logi++);
     UI->OnUpdateCommand();
     co_await until([this] { return !CommandLock::IsLocked() || isSynced_; });
