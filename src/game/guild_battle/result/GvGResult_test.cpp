@@ -121,6 +121,21 @@ TEST(GvGResult, MembersAndRecordsAreVisitedWithoutAskingForTheResultAgain) {
   EXPECT_THAT(game.asked(endpoints::GuildBtl), SizeIs(2));
 }
 
+TEST(GvGResult, AnAwardThatAllShareSaysLegiblyHowManyHoldIt) {
+  std::size_t fighters = 0;
+  Playing game(afterBattle([&](GuildBattleRecord& record) {
+                 for (auto& side : record.sides)
+                   for (auto& fighter : side.fighters)
+                     fighter.figures[btl::EAggregateIndex::ePlayerTotalDamage] = 1'234'567, ++fighters;
+               }),
+               View::UIGvGResultView);
+  skipStages(game);
+  game.tap("btn_score");
+  game.tap("btn_mvp");
+  game.look("guild_battle/records_shared_award");
+  EXPECT_EQ(game.text("record_mvp_001/extra_value"), formatText("ぜんぶで{0}人", fighters));
+}
+
 TEST(GvGResult, HasAFormForEveryStateThatIsTold) {
   Playing game(afterBattle([](GuildBattleRecord& record) {
                  record.sides[0].btl_pow = 6'000, record.sides[0].cpu_flag = true;
