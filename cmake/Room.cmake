@@ -25,6 +25,9 @@ function(room folder)
   add_library(${name}_objects OBJECT ${sources} ${PROJECT_SOURCE_DIR}/cmake/Empty.cpp)
   target_link_libraries(${name}_objects PUBLIC house ${used} PRIVATE ${ROOM_LINKS})
   precompile(${name}_objects ${ROOM_HEADER})
+  if(TOGETHER)
+    together(${name}_objects ${sources})
+  endif()
   if(name STREQUAL "tests" AND NOT TESTS)  # only its benchmarks need it
     set_target_properties(${name}_objects PROPERTIES EXCLUDE_FROM_ALL ON)
   endif()
@@ -62,6 +65,18 @@ function(room folder)
     program(${name}_bench "${benches}" USES ${name} LINKS ${ROOM_LINKS} benchmark::benchmark_main)
     set_target_properties(${name}_bench PROPERTIES EXCLUDE_FROM_ALL ON)
   endif()
+endfunction()
+
+# together(TARGET FILE...): the files of a folder are compiled as one, which reads their headers once. So no two of
+# them may give the same name to something of their own.
+function(together target)
+  set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+  foreach(file ${ARGN})
+    file(RELATIVE_PATH folder ${PROJECT_SOURCE_DIR} ${file})
+    cmake_path(GET folder PARENT_PATH folder)
+    string(REPLACE "/" "_" folder ${folder})
+    set_source_files_properties(${file} PROPERTIES UNITY_GROUP ${folder})
+  endforeach()
 endfunction()
 
 # loose(ROOM NAME OBJECTS LIBRARY...): a shared library of the room. What it lacks is found in the others at the start.

@@ -7,8 +7,8 @@
 
 namespace {
 
-using Row = Table::M_MissionAssessmentRow;
-using Column = std::uint16_t Row::*;
+using Assessment = Table::M_MissionAssessmentRow;
+using Column = std::uint16_t Assessment::*;
 using enum btl::EAggregateIndex;
 
 enum Group { Dealt, Taken, Penalty, Inflicted, Suffered, Groups };
@@ -19,40 +19,41 @@ constexpr struct {
   Column column;
   Group group;
 } terms[] = {
-    {ePartyTotalHit_Stone, &Row::fist_dmg, Dealt},
-    {ePartyTotalHit_Scissors, &Row::finger_dmg, Dealt},
-    {ePartyTotalHit_Paper, &Row::palm_dmg, Dealt},
-    {ePartyTotalHit_Nothing, &Row::non_dmg, Dealt},
-    {ePartyTotalDamage_Stone, &Row::fist_the_dmg, Taken},
-    {ePartyTotalDamage_Scissors, &Row::finger_the_dmg, Taken},
-    {ePartyTotalDamage_Paper, &Row::palm_the_dmg, Taken},
-    {ePartyTotalDamage_Nothing, &Row::non_the_dmg, Taken},
-    {ePartyTotalDamage_NormalAttack, &Row::atk_the_dmg, Penalty},
-    {ePartyTotalDamage_SkillAttack, &Row::skill_atk_the_dmg, Penalty},
-    {ePartyTotalDamage_Etc, &Row::sp_atk_the_dmg, Penalty},
-    {ePartyTotalTurn_DeadlyPoison, &Row::poison_add_turn, Inflicted},
-    {ePartyTotalTurn_Curse, &Row::curse_add_turn, Inflicted},
-    {ePartyTotalTurn_Sleep, &Row::sleep_add_turn, Inflicted},
-    {ePartyTotalTurn_Paralysis, &Row::paralysis_add_turn, Inflicted},
-    {ePartyTotalTurn_Confusion, &Row::confusion_add_turn, Inflicted},
-    {ePartyTotalTurn_Charm, &Row::fascination_add_turn, Inflicted},
-    {ePartyTotalTurn_Darkness, &Row::darkness_add_turn, Inflicted},
-    {ePartyTotalTurn_Hyposthenia, &Row::weakness_add_turn, Inflicted},
-    {ePartyTotalTurn_ForcedVosk, &Row::umbrel_add_turn, Inflicted},
-    {ePartyTotalTurn_GetDeadlyPoison, &Row::poison_the_turn, Suffered},
-    {ePartyTotalTurn_GetCurse, &Row::curse_the_turn, Suffered},
-    {ePartyTotalTurn_GetSleep, &Row::sleep_the_turn, Suffered},
-    {ePartyTotalTurn_GetParalysis, &Row::paralysis_the_turn, Suffered},
-    {ePartyTotalTurn_GetConfusion, &Row::confusion_the_turn, Suffered},
-    {ePartyTotalTurn_GetCharm, &Row::fascination_the_turn, Suffered},
-    {ePartyTotalTurn_GetDarkness, &Row::darkness_the_turn, Suffered},
-    {ePartyTotalTurn_GetHyposthenia, &Row::weakness_the_turn, Suffered},
-    {ePartyTotalTurn_GetForcedVosk, &Row::umbrel_the_turn, Suffered},
+    {ePartyTotalHit_Stone, &Assessment::fist_dmg, Dealt},
+    {ePartyTotalHit_Scissors, &Assessment::finger_dmg, Dealt},
+    {ePartyTotalHit_Paper, &Assessment::palm_dmg, Dealt},
+    {ePartyTotalHit_Nothing, &Assessment::non_dmg, Dealt},
+    {ePartyTotalDamage_Stone, &Assessment::fist_the_dmg, Taken},
+    {ePartyTotalDamage_Scissors, &Assessment::finger_the_dmg, Taken},
+    {ePartyTotalDamage_Paper, &Assessment::palm_the_dmg, Taken},
+    {ePartyTotalDamage_Nothing, &Assessment::non_the_dmg, Taken},
+    {ePartyTotalDamage_NormalAttack, &Assessment::atk_the_dmg, Penalty},
+    {ePartyTotalDamage_SkillAttack, &Assessment::skill_atk_the_dmg, Penalty},
+    {ePartyTotalDamage_Etc, &Assessment::sp_atk_the_dmg, Penalty},
+    {ePartyTotalTurn_DeadlyPoison, &Assessment::poison_add_turn, Inflicted},
+    {ePartyTotalTurn_Curse, &Assessment::curse_add_turn, Inflicted},
+    {ePartyTotalTurn_Sleep, &Assessment::sleep_add_turn, Inflicted},
+    {ePartyTotalTurn_Paralysis, &Assessment::paralysis_add_turn, Inflicted},
+    {ePartyTotalTurn_Confusion, &Assessment::confusion_add_turn, Inflicted},
+    {ePartyTotalTurn_Charm, &Assessment::fascination_add_turn, Inflicted},
+    {ePartyTotalTurn_Darkness, &Assessment::darkness_add_turn, Inflicted},
+    {ePartyTotalTurn_Hyposthenia, &Assessment::weakness_add_turn, Inflicted},
+    {ePartyTotalTurn_ForcedVosk, &Assessment::umbrel_add_turn, Inflicted},
+    {ePartyTotalTurn_GetDeadlyPoison, &Assessment::poison_the_turn, Suffered},
+    {ePartyTotalTurn_GetCurse, &Assessment::curse_the_turn, Suffered},
+    {ePartyTotalTurn_GetSleep, &Assessment::sleep_the_turn, Suffered},
+    {ePartyTotalTurn_GetParalysis, &Assessment::paralysis_the_turn, Suffered},
+    {ePartyTotalTurn_GetConfusion, &Assessment::confusion_the_turn, Suffered},
+    {ePartyTotalTurn_GetCharm, &Assessment::fascination_the_turn, Suffered},
+    {ePartyTotalTurn_GetDarkness, &Assessment::darkness_the_turn, Suffered},
+    {ePartyTotalTurn_GetHyposthenia, &Assessment::weakness_the_turn, Suffered},
+    {ePartyTotalTurn_GetForcedVosk, &Assessment::umbrel_the_turn, Suffered},
 };
 
 // Each for three kinds of Qel.
-constexpr std::array<Column, 6> qelColumns = {&Row::enha_unit_dmg, &Row::trans_unit_dmg, &Row::emit_unit_dmg,
-                                              &Row::conj_unit_dmg, &Row::mani_unit_dmg,  &Row::spec_unit_dmg};
+constexpr std::array<Column, 6> qelColumns = {&Assessment::enha_unit_dmg, &Assessment::trans_unit_dmg,
+                                              &Assessment::emit_unit_dmg, &Assessment::conj_unit_dmg,
+                                              &Assessment::mani_unit_dmg, &Assessment::spec_unit_dmg};
 
 float weighted(int count, std::uint16_t thousandths) {
   return static_cast<float>(count) * (static_cast<float>(thousandths) / 1000);
@@ -63,7 +64,7 @@ float lead(std::uint32_t fullMarks, float ours, float theirs) {
   return ours > 0 ? static_cast<float>(fullMarks) * std::clamp((ours - theirs) / ours, 0.f, 1.f) : 0;
 }
 
-float turnScore(const Row& row, int turn, int limit) {
+float turnScore(const Assessment& row, int turn, int limit) {
   if (limit == 0) return turn > 0 ? row.turn_100_clear_pt : row.turn_30_clear_pt;
   const auto percent = static_cast<std::int64_t>(static_cast<float>(turn) / static_cast<float>(limit) * 100);
   return percent <= 30   ? row.turn_30_clear_pt
@@ -74,7 +75,8 @@ float turnScore(const Row& row, int turn, int limit) {
 
 }  // namespace
 
-int missionScore(const Row& row, int turnLimit, const btl::SAggregate& own, std::span<const QelHits> party) {
+int missionScore(const Assessment& row, int turnLimit, const btl::SAggregate& own,
+                 std::span<const QelHits> party) {
   std::array<float, Groups> sum{};
   for (const auto& term : terms) sum[term.group] += weighted(own[term.statistic], row.*term.column);
 
@@ -96,7 +98,7 @@ int missionScore(const Row& row, int turnLimit, const btl::SAggregate& own, std:
   return static_cast<int>(std::clamp(score, 0.f, 2e9f));
 }
 
-std::uint8_t clearRank(const Row& row, int score) {
+std::uint8_t clearRank(const Assessment& row, int score) {
   const auto reaches = [&](std::uint32_t points) { return std::int64_t{score} >= points; };
   return reaches(row.rank_s_pt)   ? EMissionClearRank::eRankS
          : reaches(row.rank_a_pt) ? EMissionClearRank::eRankA

@@ -11,11 +11,11 @@
 
 namespace {
 
-std::string path(const char* name) { return bsSaveLoad::GetRootDirectory() + "/Save/" + name; }
-std::string staticFile() { return path("btl_static.dat"); }
-std::string newStaticFile() { return path("btl_static_new.dat"); }  // until its first state is there
-std::string dynamicFile(int i) { return path(i ? "btl_dynamic_1.dat" : "btl_dynamic_0.dat"); }
-std::string pairFile() { return path("btl_pair.dat"); }
+std::string inSaveFolder(const char* name) { return bsSaveLoad::GetRootDirectory() + "/Save/" + name; }
+std::string staticFile() { return inSaveFolder("btl_static.dat"); }
+std::string newStaticFile() { return inSaveFolder("btl_static_new.dat"); }  // until its first state is there
+std::string dynamicFile(int i) { return inSaveFolder(i ? "btl_dynamic_1.dat" : "btl_dynamic_0.dat"); }
+std::string pairFile() { return inSaveFolder("btl_pair.dat"); }
 
 constexpr std::string_view preHeader("ZPW7\0\1\0\0", 8);
 

@@ -5,32 +5,32 @@
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
 
-using Row = Table::M_UnitRow;
+using UnitRow = Table::M_UnitRow;
 
-gdUnit::gdUnit(const Row& row) : bsNetResCommonUnit(rules::newUnit(*gdTable::Instance(), row.unit_id)) {}
+gdUnit::gdUnit(const UnitRow& row) : bsNetResCommonUnit(rules::newUnit(*gdTable::Instance(), row.unit_id)) {}
 
-const Row* gdUnit::Master() const { return gdTable::Instance()->Unit.Item(unit_id); }
-std::uint32_t gdUnit::getCost() const { return column(Master(), &Row::cost); }
-std::uint32_t gdUnit::getChargeMOP() const { return column(Master(), &Row::charge_mop); }
-int gdUnit::getBtlType() const { return column(Master(), &Row::btl_type); }
-std::uint32_t gdUnit::getAtk() const { return column(Master(), &Row::atk); }
-std::uint32_t gdUnit::getDef() const { return column(Master(), &Row::def); }
-int gdUnit::getAttribute1() const { return column(Master(), &Row::attr1); }
-int gdUnit::getAttribute2() const { return column(Master(), &Row::attr2); }
-int gdUnit::getAttribute3() const { return column(Master(), &Row::attr3); }
-int gdUnit::getAtkAttr() const { return column(Master(), &Row::atk_attr); }
-std::uint32_t gdUnit::getResSetID() const { return column(Master(), &Row::unit_res_id); }
+const UnitRow* gdUnit::Master() const { return gdTable::Instance()->Unit.Item(unit_id); }
+std::uint32_t gdUnit::getCost() const { return column(Master(), &UnitRow::cost); }
+std::uint32_t gdUnit::getChargeMOP() const { return column(Master(), &UnitRow::charge_mop); }
+int gdUnit::getBtlType() const { return column(Master(), &UnitRow::btl_type); }
+std::uint32_t gdUnit::getAtk() const { return column(Master(), &UnitRow::atk); }
+std::uint32_t gdUnit::getDef() const { return column(Master(), &UnitRow::def); }
+int gdUnit::getAttribute1() const { return column(Master(), &UnitRow::attr1); }
+int gdUnit::getAttribute2() const { return column(Master(), &UnitRow::attr2); }
+int gdUnit::getAttribute3() const { return column(Master(), &UnitRow::attr3); }
+int gdUnit::getAtkAttr() const { return column(Master(), &UnitRow::atk_attr); }
+std::uint32_t gdUnit::getResSetID() const { return column(Master(), &UnitRow::unit_res_id); }
 
 float gdUnit::ExpPercentage(std::uint32_t add) const {
-  return levelProgress(column(Master(), &Row::lv_type), lv, std::uint64_t{exp} + add);
+  return levelProgress(column(Master(), &UnitRow::lv_type), lv, std::uint64_t{exp} + add);
 }
 
 std::string gdUnit::getAtkAttrSpriteName() const {
-  const Row* row = Master();
+  const UnitRow* row = Master();
   return row ? getAtkAttrSpriteName(*row) : "";
 }
 
-std::string gdUnit::getAtkAttrSpriteName(const Row& row) {
+std::string gdUnit::getAtkAttrSpriteName(const UnitRow& row) {
   if (row.btl_type == Table::eM_UnitBattleType::eBT_SupportChara) return "cmn_ic_class_s";
   switch (row.atk_attr) {
     case Table::eM_UnitAtkAttr::eRock:

@@ -15,11 +15,15 @@
 // Comes before the answer, which it may refuse: `BEFORE(GuildEdit) { require(…); }`
 #define BEFORE(name) ANSWERING(before, name, Before)
 // What a player gets from the feature at the registration.
-#define ON_NEW_PLAYER                                                                           \
-  static void onNewPlayer(::server::Call& call);                                                \
-  [[maybe_unused]] static const bool onNewPlayerIsKnown =                                       \
-      ::server::answering::add(::server::answering::welcomes(), {__FILE_NAME__, &onNewPlayer}); \
-  static void onNewPlayer(::server::Call& call)
+#define ON_NEW_PLAYER WELCOMING(__COUNTER__)
+
+// The number keeps the names apart where a folder's files are compiled as one.
+#define WELCOMING(number) WELCOMING_AS(number)
+#define WELCOMING_AS(number)                                                                            \
+  static void onNewPlayer##number(::server::Call& call);                                                \
+  [[maybe_unused]] static const bool isWelcomeKnown##number =                                           \
+      ::server::answering::add(::server::answering::welcomes(), {__FILE_NAME__, &onNewPlayer##number}); \
+  static void onNewPlayer##number(::server::Call& call)
 
 #define ANSWERING(prefix, name, how)                                                                   \
   static void prefix##name(::server::Call&, const name##RequestBody&, name##ResultProtocol::BODY&);    \

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr Color white{1, 1, 1, 1};
+constexpr Color pureWhite{1, 1, 1, 1};
 
 struct Country {
   Color sky, horizon, far, near, ground;
@@ -48,7 +48,7 @@ void drawCloud(Sketch& sheet, Vec2 at, float size, float alpha) {
   Shape cloud = box({at.x - size * 1.5f, at.y - size * 0.3f, size * 3, size * 0.6f}, size * 0.3f);
   for (auto [x, y, r] : {std::array{-0.7f, 0.2f, 0.55f}, {0.1f, 0.45f, 0.75f}, {0.85f, 0.15f, 0.5f}})
     cloud = std::move(cloud) + circle(at + Vec2{x, y} * size, r * size);
-  sheet.soft(cloud, size * 0.12f, white.faded(alpha));
+  sheet.soft(cloud, size * 0.12f, pureWhite.faded(alpha));
 }
 
 void drawTrees(Sketch& sheet, Dice& dice, const Country& country, float base, float size) {
@@ -73,14 +73,14 @@ void drawLand(Sketch& sheet, int number) {
   const float h = area.height;
   sheet.fill(grown(box({0, h * 0.3f, area.width, h * 0.7f}), 1), country.sky, country.horizon);
   const Vec2 sun{area.width * dice.between(0.15f, 0.85f), h * dice.between(0.72f, 0.86f)};
-  sheet.soft(circle(sun, h * 0.07f), h * 0.12f, white.faded(0.5f));
+  sheet.soft(circle(sun, h * 0.07f), h * 0.12f, pureWhite.faded(0.5f));
   sheet.fill(country.night ? circle(sun, h * 0.05f) - circle(sun + Vec2{h * 0.025f, h * 0.012f}, h * 0.042f)
                            : circle(sun, h * 0.055f),
-             white.faded(0.95f), Color::bytes(255, 240, 190));
+             pureWhite.faded(0.95f), Color::bytes(255, 240, 190));
   for (int i = 0; country.night && i < 40; ++i)
     sheet.fill(
         circle({dice.between(0, area.width), dice.between(h * 0.55f, h)}, h * dice.between(0.001f, 0.003f)),
-        white);
+        pureWhite);
   for (int i = 0; i < 4; ++i)
     drawCloud(sheet, {dice.between(0, area.width), h * dice.between(0.58f, 0.9f)},
               h * dice.between(0.04f, 0.08f), country.night ? 0.2f : 0.75f);
@@ -125,14 +125,14 @@ void drawPlace(Sketch& sheet, const Look& look) { drawLand(sheet, look.number); 
 void drawPattern(Sketch& sheet, const Look& look) {
   const Rect area = sheet.area();
   sheet.fill(grown(box(area), 1), lighter(look.color, 0.12f), darker(look.color, 0.45f));
-  drawRays(sheet, {area.width / 2, -area.height * 0.2f}, white.faded(0.035f));
+  drawRays(sheet, {area.width / 2, -area.height * 0.2f}, pureWhite.faded(0.035f));
   Dice dice(look.number);
   for (int i = 0; i < 26; ++i) {
     const Vec2 at{dice.between(0, area.width), dice.between(0, area.height)};
     const float size = area.height * dice.between(0.02f, 0.09f);
     sheet.fill(polygon({at + Vec2{0, size}, at + Vec2{size, 0}, at - Vec2{0, size}, at - Vec2{size, 0}},
                        size * 0.1f),
-               white.faded(0.05f), white.faded(0.015f));
+               pureWhite.faded(0.05f), pureWhite.faded(0.015f));
   }
-  sheet.soft(ellipse(area.center(), area.size() * 0.25f), area.height * 0.4f, white.faded(0.07f));
+  sheet.soft(ellipse(area.center(), area.size() * 0.25f), area.height * 0.4f, pureWhite.faded(0.07f));
 }

@@ -13,6 +13,7 @@
 #include "engine/content/Parts.h"
 #include "engine/run/Engine.h"
 #include "engine/scene/World.h"
+#include "game/root/CreateInstances.h"
 #include "game/root/gs.h"
 #include "game/root/netDialogs.h"
 #include "net/bsNetworkManager.h"
@@ -21,11 +22,6 @@
 namespace {
 
 constexpr int frameRate = 30;
-
-template <class... All>
-void create() {
-  (All::CreateInstance(), ...);
-}
 
 }  // namespace
 
@@ -36,8 +32,8 @@ void bsRoot::wake() {
   object()->surviveSceneChange();
   StartUpTime = Clock::get().localTime();
 
-  create<bsSceneManager, bsAssetBundle, bsInputTouch, bsAudioManager, bsNetworkManager, bsCoroutine,
-         bsAppPlugins, bsButtonSE>();
+  createInstances<bsSceneManager, bsAssetBundle, bsInputTouch, bsAudioManager, bsNetworkManager, bsCoroutine,
+                  bsAppPlugins, bsButtonSE>();
   bsSceneManager::Instance()->Create();
   bsAudioManager::Instance()->Create();
   bsNetworkManager::Instance()->screen = std::make_unique<netDialogs>();

@@ -14,6 +14,7 @@
 #include "data/gdUserGeneral.h"
 #include "engine/scene/World.h"
 #include "game/download/gsDownload.h"
+#include "game/root/CreateInstances.h"
 #include "game/script/gsTutorial.h"
 #include "tables/gdTable.h"
 #include "ui/dialog/UIDialogHolder.h"
@@ -21,11 +22,6 @@
 #include "ui/view/UIViewHolder.h"
 
 namespace {
-
-template <class... All>
-void create() {
-  (All::CreateInstance(), ...);
-}
 
 gsLocalNotification::Source refills() {
   using Refill = gsLocalNotification::Refill;
@@ -74,8 +70,8 @@ gsURLScheme::Reach reachOfLinks() {
 void gs::wake() {
   if (Instance) return;
   Instance = this;
-  create<gsDebug, gsSound, gsLocalNotification, gsPushService, gsNotification, gsURLScheme, gsTutorial,
-         gsDownload, gsAttribution>();
+  createInstances<gsDebug, gsSound, gsLocalNotification, gsPushService, gsNotification, gsURLScheme,
+                  gsTutorial, gsDownload, gsAttribution>();
   gsSound::Instance()->Create();
   run(FinalSetup());
 }

@@ -9,7 +9,7 @@ namespace btl {
 namespace {
 
 // Of the arrow over a button. The last has the number of a refusal, which these buttons never show.
-enum Group { ArrowComing = 10, Tapped, TappedFlash, ArrowGoing };
+enum PartyGroup { ArrowComing = 10, Tapped, TappedFlash, ArrowGoing };
 
 }  // namespace
 
