@@ -428,7 +428,7 @@ const Case cases[] = {
     {SENT(GuildAvatar, 2), "guild party 2,0"},
     {UPDATE(GuildSpcard, GuildSpcard, 2), "cards updated; guild party 0,2", "guild party 0,2"},
     {UPDATE(GuildBtlStart, GuildBtlStart), "opponents refilled", ""},
-    {UPDATE(GuildBtlResult, GuildBtl), "result refilled", ""},
+    {UPDATE(GuildBtlResult, GuildBtl), "box 2!; result refilled", "box 2!"},
     {UPDATE(GuildBtlExit, GuildBtlExit), "status 5; cards updated; guild party 5,0", ""},
     {UPDATE(GuildBtlLog, GuildBtlLog), "battle log 2", ""},
     {UPDATE(GuildInvite, GuildInvite, 3, 9), "members updated", ""},
