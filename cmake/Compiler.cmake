@@ -83,7 +83,8 @@ function(hasty target regex)
     list(FILTER files EXCLUDE REGEX "/Empty\\.cpp$")
     set_source_files_properties(${files} PROPERTIES COMPILE_OPTIONS "${usual}")
     list(FILTER files INCLUDE REGEX ${regex})
-    set_source_files_properties(${files} PROPERTIES COMPILE_OPTIONS "-O0;-include-pch;views.pch"
+    set_source_files_properties(${files} PROPERTIES
+      COMPILE_OPTIONS "-O0;-fsanitize-address-outline-instrumentation;-include-pch;views.pch"
       OBJECT_DEPENDS ${PROJECT_BINARY_DIR}/views.pch)
   endif()
 endfunction()

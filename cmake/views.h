@@ -1,6 +1,12 @@
-// What the files of screens use besides, but for the ids of texts and views: a new one must not rebuild them all.
+// What the files of screens use besides, but for the ids of texts and views: a new one must not rebuild them
 #include "cmake/screens.h"
+// Those below count on the standard headers above.
+// all.
+#include "assets/sound/gsSound.h"
+#include "data/gdBelongings.h"
+#include "data/gdHome.h"
 #include "data/gdRecords.h"
+#include "data/gdUserGeneral.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
 #include "engine/content/Parts.h"
@@ -8,7 +14,11 @@
 #include "protocol/common/PlayerRecords.h"
 #include "protocol/common/RewardRecords.h"
 #include "tables/gdTable.h"
+#include "ui/common/RewardCategory.h"
 #include "ui/list/UIListBase.h"
+#include "ui/list/UIPager.h"
+#include "ui/list/UITabs.h"
 #include "ui/view/UIViewHolder.h"
 #include "ui/widgets/ShowPicture.h"
 #include "ui/widgets/UICommonButton.h"
+#include "ui/widgets/bsExclusiveOnClickMan.h"

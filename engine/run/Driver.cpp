@@ -38,7 +38,7 @@ constexpr int patience = 600;  // frames
 EngineOptions optionsOf(SteppedTime& time, fs::path data) {
   EngineOptions options;
   options.headless = true;
-  options.drawEvery = 30;
+  options.drawEvery = 120;  // drawing would take most of a long test's time
   options.seed = 1;
   options.time = &time;
   options.data = std::move(data);
