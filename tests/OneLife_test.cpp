@@ -32,7 +32,7 @@ struct FirstDay : Playing {
   Pupil pupil{*this};
 
   // Nobody watches, and the pictures would take nine tenths of the time.
-  static void drawRarely() { const_cast<EngineOptions&>(Engine::get().options()).drawEvery = 2000; }
+  static void drawRarely() { Engine::get().setDrawEvery(2000); }
 
   void registerAs(const std::string& name) {
     drawRarely();

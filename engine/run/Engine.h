@@ -38,6 +38,7 @@ class Engine : public Manager<Engine> {
   bool quitting() const { return quitting_; }
 
   void setFrameRate(int framesPerSecond) { options_.frameRate = framesPerSecond; }
+  void setDrawEvery(int frames) { options_.drawEvery = frames; }
   void openAddress(const std::string& address);  // in the player's browser; web pages only
   Image picture();                               // of what is to be seen now
 
