@@ -19,8 +19,8 @@ std::optional<int> useLimitOf(const Table::M_SpCardRow& card);
 class UISpCardDialog : public UIPagingDialog {
  public:
   using Inert = UISpCardDialog;
-  enum class Mode { Use, Sell, CheckOnly, Guild, All };
-  enum class BtnIdx { Use, Sell, Equip, Close };
+  enum class Mode { Use, CheckOnly, Guild };
+  enum class BtnIdx { Use, Equip, Close };
   // Called once it has gone, with the card that it showed last: 0 when the player doesn't have that one.
   using Callback = std::function<void(BtnIdx button, std::uint16_t spcard_id)>;
 

@@ -2,7 +2,6 @@
 
 #include "game/Screens.h"
 #include "game/cards/UIGuildSpecialCardSortDialog.h"
-#include "game/cards/UISpCardDialog.h"
 #include "ui/widgets/UIIconTemplete00Base.h"
 
 const Bindings& UISpCardPicker::GetInitialData() const {
@@ -54,8 +53,8 @@ void UISpCardPicker::choose(std::uint16_t spcard_id) {
 }
 
 void UISpCardPicker::openDetail(std::uint16_t spcard_id) {
-  UISpCardDialog::Open(spcard_id, UISpCardDialog::Mode::Use, [this](auto button, std::uint16_t shown) {
-    if (button == UISpCardDialog::BtnIdx::Use) choose(shown);
+  UISpCardDialog::Open(spcard_id, DetailMode, [this](auto button, std::uint16_t shown) {
+    if (button != UISpCardDialog::BtnIdx::Close) choose(shown);
   })->SetList(_cardLists, swap_);
 }
 

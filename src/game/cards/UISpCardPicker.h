@@ -2,6 +2,7 @@
 #include "data/gdSpCard.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "game/cards/UISpCardDialog.h"
 #include "ui/list/UIListBase.h"
 #include "ui/widgets/UICommonButton_CheckMark.h"
 
@@ -12,7 +13,8 @@
 //   picker->Init({.saved = party.spcard_id, .tried = party.spcard_id}, guide);
 class UISpCardPicker : public UIListBase {
  public:
-  std::function<void(std::uint16_t spcard_id)> OnDecide;  // 0: none
+  std::function<void(std::uint16_t spcard_id)> OnDecide;        // 0: none
+  UISpCardDialog::Mode DetailMode = UISpCardDialog::Mode::Use;  // of the dialog that a long tap opens
 
   void Init(gdSpCard::Swap swap, const std::string& guide);
   std::uint16_t Chosen() const { return swap_.tried; }

@@ -3,11 +3,8 @@
 #include "data/gdItem.h"
 #include "game/Screens.h"
 #include "ui/widgets/UICommonButton_Repeat.h"
-#include "ui/widgets/UIIconTemplete00Base.h"
 
 const Table::M_ItemRow& CItemInfo::Master() const { return *gdTable::Instance()->Item.Item(_no); }
-
-// ---- the list
 
 namespace {
 
@@ -98,39 +95,4 @@ std::uint32_t UIPowerupItemList::GetCost(std::uint32_t priceOfOne) const {
   std::uint32_t cost = 0;
   for (const CItemInfo& item : _itemIds) cost += priceOfOne * item._used_num;
   return cost;
-}
-
-// ---- the confirmation
-
-const Bindings& UIEquipmentMakingDialog::GetInitialData() const {
-  using Self = UIEquipmentMakingDialog;
-  static const Bindings all{
-      Bind::add("btn_close_anchor/btn_close", &Self::_btn_close),
-      Bind::add("btn_dialog_l", &Self::_btn_dialog_l),
-      Bind::add("btn_dialog_r", &Self::_btn_dialog_r),
-      Bind::add("item_scrollview/grid", &Self::_list),
-  };
-  return all;
-}
-
-void UIEquipmentMakingDialog::OnAwake() {
-  _btn_close->SetCallback([this] { close(false); });
-  _btn_dialog_l->SetCallback([this] { close(false); });
-  _btn_dialog_r->SetCallback([this] { close(true); });
-}
-
-void UIEquipmentMakingDialog::close(bool agreed) {
-  Close([this, agreed] { _question.answer(agreed); });
-}
-
-Task<bool> UIEquipmentMakingDialog::Open(GrowthItems chosen) {
-  const auto dialog = Create<UIEquipmentMakingDialog>(Resource::ui_equipment_making_dialog);
-  dialog->_list->AddRow<UIIconTemplete00Base>(Resource::ui_icon_template_00, "material_{0:D3}",
-                                              [chosen](auto& icon, int index) {
-                                                ShowPicture(icon._iconTex, chosen[index].Master().icon);
-                                                icon.Count(chosen[index]._used_num);
-                                                icon._btn->SetButtonSe(-1);
-                                              });
-  dialog->_list->InitListData(std::ssize(chosen));
-  co_return (co_await dialog->_question.answer()).value_or(false);
 }

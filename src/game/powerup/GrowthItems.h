@@ -1,8 +1,5 @@
 #pragma once
-#include "ui/dialog/Answer.h"
-#include "ui/dialog/UIModalBase.h"
 #include "ui/list/UIListBase.h"
-#include "ui/widgets/UICommonButton.h"
 
 namespace Table {
 struct M_ItemRow;
@@ -50,21 +47,4 @@ class UIPowerupItemList : public UIListBase {
 
   GrowthItems _itemIds;
   bool _is_plus = false;
-};
-
-// Shows what is about to be spent.
-class UIEquipmentMakingDialog : public UIModalBase {
- public:
-  static Task<bool> Open(GrowthItems chosen);  // ends when it has gone; true: the player has agreed
-
-  const Bindings& GetInitialData() const override;
-  void OnAwake() override;
-
- private:
-  void OnBack() override { close(false); }
-  void close(bool agreed);
-
-  Ref<UICommonButton> _btn_close, _btn_dialog_l, _btn_dialog_r;
-  Ref<UIListBase> _list;
-  Question<bool> _question;
 };

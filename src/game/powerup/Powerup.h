@@ -4,8 +4,6 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/task/Task.h"
-#include "ui/dialog/UIModalBase.h"
-#include "ui/list/UITabs.h"
 
 // The show of a power-up, whatever grows: the materials fly in while the server is asked, then come a flash,
 // the mark of success and the gauge. The result window follows once the screen is back.
@@ -42,20 +40,3 @@ struct Powerup {
 
 // Ends with the screen as it was. False: nothing has grown, and the player has been told of any error.
 Task<bool> PlayPowerup(Powerup powerup);
-
-// Levels before and after, and pages of values, which the caller fills.
-class UIPowerupWnd : public UIModalBase {
- public:
-  static Ref<UIPowerupWnd> Open(const std::string& name1, const std::string& name2, PowerupLevel before,
-                                PowerupLevel after);
-
-  // The buttons below "tab" that are wanted, each with its page. The first is chosen.
-  void SetTabs(std::initializer_list<std::pair<const char*, const char*>> buttonsAndPages);
-
-  const Bindings& GetInitialData() const override;
-  void OnAwake() override;
-
- private:
-  Ref<UICommonButton> _btn_close, _btn00;
-  UITabs _tabs;
-};

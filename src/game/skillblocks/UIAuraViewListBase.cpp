@@ -8,7 +8,6 @@ const Bindings& UIAuraViewListButtonBase::GetInitialData() const {
   static const Bindings all{
       Bind::add("", &Self::_btn),
       Bind::get("forcus_pos", &Self::_forcusTF),
-      Bind::get("ic_active", &Self::_active),
       Bind::get("ic_equipment", &Self::_usedIcon),
   };
   return all;

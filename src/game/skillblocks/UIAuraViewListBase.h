@@ -29,12 +29,11 @@ class UIAuraViewListButtonBase : public UIBase {
  public:
   AuraItem _data = 0;
   Ref<UICommonButton_DragStart> _btn;
-  Ref<SceneObject> _forcusTF, _active, _usedIcon;
+  Ref<SceneObject> _forcusTF, _usedIcon;
   Ref<SceneObject> _deactive;  // each kind of cell binds its own
 
   virtual void SetData(AuraItem data) { _data = data; }
 
-  void IsSelect(bool on) { _active->setActive(on); }
   void IsUsed(bool on) { _usedIcon->setActive(on); }
   void IsBlack(bool on) { _deactive->setActive(on); }  // it can't be chosen
   bool IsBlack() const { return _deactive->isActiveInTree(); }

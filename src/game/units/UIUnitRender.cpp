@@ -33,8 +33,6 @@ void UIUnitRender::SetUnitData(std::uint16_t unit_id, bool isFlip) {
   texture_ = nullptr;
 }
 
-const Table::M_UnitRow* UIUnitRender::GetUnitData() const { return gdTable::Instance()->Unit.Item(unit_id_); }
-
 Task<> UIUnitRender::RoutineInitPlay(AnimType type, bool loop, Vec2 position, Vec2 scale) {
   const int now = Clock::get().frameCount();
   if (std::exchange(begunIn_, now) == now) co_return;
@@ -48,7 +46,7 @@ Task<> UIUnitRender::RoutineInitPlay(AnimType type, bool loop, Vec2 position, Ve
 void UIUnitRender::begin(AnimType type, bool loop) {
   figurine_.reset();
   if (unit_id_ == 0) return;
-  const auto* unit = GetUnitData();
+  const auto* unit = gdTable::Instance()->Unit.Item(unit_id_);
   const Set* set = unit ? gdTable::Instance()->UnitResSet.Item(unit->unit_res_id) : nullptr;
   const auto model = set && type < Max
                          ? cmnUtilities::CreateResource<const puppet::Model>(set->*animSets[type].model)

@@ -3,9 +3,6 @@
 #include "ui/UIBase.h"
 
 class Picture;
-namespace Table {
-struct M_UnitRow;
-}
 
 // Shows a unit that moves in a picture.
 //
@@ -23,8 +20,6 @@ class UIUnitRender : public UIBase {
   static constexpr int RENDER_TEXTURE_SIZE = 512;
 
   void SetUnitData(std::uint16_t unit_id, bool isFlip);  // 0: nobody
-  const Table::M_UnitRow* GetUnitData() const;
-  bool isFlip() const { return isFlip_; }
   void SetTexture(Ref<Picture> picture) { picture_ = picture; }
 
   // `position` shifts the unit; at -120 it is near the left edge. Of the clips started in one frame the first

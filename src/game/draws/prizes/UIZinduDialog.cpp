@@ -2,6 +2,7 @@
 
 #include "engine/base/Text.h"
 #include "game/Screens.h"
+#include "ui/common/RedIf.h"
 
 Answer<UIZinduDialog::BtnIdx> UIZinduDialog::Open(const DrawRules::Offer& offer) {
   const auto dialog = Create<UIZinduDialog>(Resource::ui_zindu_buy_dialog);
@@ -54,8 +55,7 @@ void UIZinduDialog::SetData(const DrawRules::Offer& offer) {
   _count->setText(std::to_string(offer.user.buy_cnt + 1));
   for (const auto& label : {_useD, _useT}) label->setText(std::to_string(offer.cost()));
   for (const auto& label : {_beforeD, _beforeT}) label->setText(std::to_string(balance));
-  for (const auto& label : {_afterD, _afterT})
-    label->setText((after < 0 ? gdTable::GetString(Text::FONT_COLOR_RED) : "") + std::to_string(after));
+  for (const auto& label : {_afterD, _afterT}) label->setText(redIf(after < 0, std::to_string(after)));
 
   const bool costsDia = DrawRules::CostsDia(offer.zinda);
   for (const auto& part : {_diaTF01, _diaTF02}) part->setActive(costsDia);

@@ -88,6 +88,7 @@ class UIGuildSpecialCardSelectView : public UIGuildPartyView {
   void OnGuildStart() override {
     const std::uint16_t carried = guild().PartyGvG.spcard_id;
     uiScriptMain = Show<UIGuildSpecialCardSelect>(Resource::ui_guild_card_select);
+    uiScriptMain->DetailMode = UISpCardDialog::Mode::Guild;
     uiScriptMain->OnDecide = [this](std::uint16_t) { run(decide()); };
     uiScriptMain->Init({.saved = carried, .tried = carried},
                        gdTable::GetString(Text::VIEWCOMMENT_GuildSpecialCardSelect));

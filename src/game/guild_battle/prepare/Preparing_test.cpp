@@ -87,7 +87,8 @@ TEST(GuildCardSelect, SavesACardOrNoneAndOnlyAfterAChange) {
   EXPECT_EQ(game.view(), View::UIGuildHomeView) << "there was none to take off";
 
   game.open(View::UIGuildSpecialCardSelectView);
-  tap(game, "cards_001");
+  game.longTap("cards_001");
+  tap(game, "btn_dialog_r_guild");
   const std::string left = game.text("subwin/label_03");
   game.look("guild_battle/card");
   game.back();

@@ -5,6 +5,7 @@
 #include "game/avatars/home/UIAvatarView.h"
 #include "game/skillblocks/blocks/UISkillBlockDetailView.h"
 #include "rules/Growth.h"
+#include "ui/common/RedIf.h"
 
 namespace BlockFacts {
 
@@ -27,8 +28,7 @@ int Rarity(const gdSkillBlock& block) { return column(block.Master(), &Row::rari
 int CommandType(const gdSkillBlock& block) { return column(block.Master(), &Row::cmd_type); }
 
 std::string TurnText(std::int64_t turn) {
-  const std::string color = turn <= gdSkillBlock::MaxTurnL ? gdTable::GetString(Text::FONT_COLOR_RED) : "";
-  return color + formatText("{0:F2}", static_cast<double>(turn) / 100);
+  return redIf(turn <= gdSkillBlock::MaxTurnL, formatText("{0:F2}", static_cast<double>(turn) / 100));
 }
 
 QelStatus Need(const gdSkillBlock& block) {

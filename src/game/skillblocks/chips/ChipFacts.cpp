@@ -17,6 +17,11 @@ gdInchip ofMaster(const Table::M_InchipRow& master) {
   return {rules::newInchip(*gdTable::Instance(), master.inchip_id)};
 }
 
+void showIcon(Ref<Picture> into, std::uint64_t inchip_no) {
+  const gdInchip* chip = owned(inchip_no);
+  ShowPicture(into, chip ? chip->Master()->icon : 0);
+}
+
 void showType(Ref<SceneObject> plate, const gdInchip& chip) {
   const auto* row = gdTable::Instance()->InchipType.Item(type(chip));
   plate->setActive(row);

@@ -2,6 +2,7 @@
 #include "data/gdInchip.h"
 #include "engine/task/Task.h"
 #include "engine/touch/Toggle.h"
+#include "engine/ui/Picture.h"
 
 // What all screens show of a chip. One of the tables alone is shown as a new one without a number.
 //
@@ -20,6 +21,7 @@ inline int type(const gdInchip& chip) { return chip.Master()->slot_type; }
 inline double turn(const gdInchip& chip) { return chip.turn / 100.0; }
 inline constexpr const char* turnForm = "{0:F2}";
 
+void showIcon(Ref<Picture> into, std::uint64_t inchip_no);     // none unless the player has it
 void showType(Ref<SceneObject> plate, const gdInchip& chip);   // a UI/chip_type
 void showRank(Ref<SceneObject> around, const gdInchip& chip);  // on its "icon_rank" and "icon_waku"
 

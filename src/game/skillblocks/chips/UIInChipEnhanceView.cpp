@@ -8,6 +8,7 @@
 #include "game/skillblocks/chips/UIInChipViewListBase.h"
 #include "rules/Growth.h"
 #include "tables/ids/eIdTutorial.h"
+#include "ui/common/RedIf.h"
 #include "ui/list/ValueRows.h"
 
 struct UIInChipEnhance;
@@ -134,8 +135,7 @@ struct UIInChipEnhance : UIInChipViewListBase {
 
     const std::uint64_t price = chip ? rules::feedingPrice(*gdTable::Instance(), *chip, materials.size()) : 0;
     const bool isTooDear = price > gdUserData::General().Dovin();
-    _useMoney->setText((isTooDear ? gdTable::GetString(Text::FONT_COLOR_RED) : "") +
-                       formatText("{0:#,0}", price));
+    _useMoney->setText(redIf(isTooDear, formatText("{0:#,0}", price)));
     _enhanceBtnWarning->setActive(isTooDear);
     _enhanceBtn->setEnabled(chip && chip->lv < ChipFacts::lvMax(*chip) && !materials.empty() && !isTooDear);
   }

@@ -1,16 +1,6 @@
 #include "game/skillblocks/chips/UIInChipList_Slot.h"
 
 #include "game/skillblocks/chips/ChipFacts.h"
-#include "ui/widgets/ShowPicture.h"
-
-namespace {
-
-void showChipIcon(Ref<Picture> into, std::uint64_t inchip_no) {
-  const gdInchip* chip = ChipFacts::owned(inchip_no);
-  ShowPicture(into, chip ? chip->Master()->icon : 0);
-}
-
-}  // namespace
 
 const Bindings& UIInChipList_Slot::Slot::GetInitialData() const {
   static const Bindings all{Bind::add("", &Slot::_btn), Bind::get("item", &Slot::_tex)};
@@ -28,7 +18,7 @@ void UIInChipList_Slot::Slot::Init(const Gestures& gestures) {
 }
 
 void UIInChipList_Slot::Slot::Set(std::uint64_t inchip_no) {
-  if (std::exchange(_data, inchip_no) != inchip_no) showChipIcon(_tex, inchip_no);
+  if (std::exchange(_data, inchip_no) != inchip_no) ChipFacts::showIcon(_tex, inchip_no);
 }
 
 void UIInChipList_Slot::Init(const Gestures& gestures) {
@@ -41,22 +31,4 @@ void UIInChipList_Slot::Show(const rules::ChipStrip& strip) {
     _slots[i]->SetActive(strip.slots[i].IsEnable);
     _slots[i]->Set(strip.slots[i].inchip_no);
   }
-}
-
-void UIInChipDragObject::DragStart(std::uint64_t inchip_no, std::function<void()> dragEnd) {
-  data_ = inchip_no;
-  SetActive(true);
-  showChipIcon(object()->getInChildren<Picture>(), inchip_no);
-  finger_ = object()->add<UISkillBlockDragging>();
-  const auto follow = [this](Vec2) { object()->setPosition(finger_->FingerIn(*object()->parent())); };
-  finger_->Init(follow, follow, [this, dragEnd = std::move(dragEnd)](Vec2) {
-    data_ = 0;
-    dragEnd();
-    SetActive(false);
-  });
-}
-
-bool UIInChipDragObject::IsDragArea(Ref<Widget> area) const {
-  return area && area->object()->isActiveInTree() &&
-         area->localArea().contains(finger_->FingerIn(*area->object()));
 }

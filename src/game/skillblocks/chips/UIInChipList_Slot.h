@@ -2,7 +2,6 @@
 #include "engine/ui/Picture.h"
 #include "rules/Chips.h"
 #include "ui/widgets/UICommonButton_DragStart.h"
-#include "ui/widgets/UISkillBlockDragging.h"
 
 // Shows a strip of chips: each child of its object, a UI/chip_slot, is one of the slots.
 class UIInChipList_Slot : public UIBase {
@@ -33,18 +32,4 @@ class UIInChipList_Slot : public UIBase {
 
  private:
   std::vector<Ref<Slot>> _slots;
-};
-
-// The icon of a chip under the finger that drags it.
-class UIInChipDragObject : public UIBase {
- public:
-  using Inert = UIInChipDragObject;
-
-  std::uint64_t data() const { return data_; }  // 0 while nothing is dragged, and so when `dragEnd` is called
-  void DragStart(std::uint64_t inchip_no, std::function<void()> dragEnd);
-  bool IsDragArea(Ref<Widget> area) const;  // the finger is on it, or was lifted there
-
- private:
-  std::uint64_t data_ = 0;
-  Ref<UISkillBlockDragging> finger_;
 };

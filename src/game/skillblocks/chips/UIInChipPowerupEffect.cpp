@@ -2,7 +2,7 @@
 
 #include "game/Screens.h"
 #include "game/avatars/UIAvatarUtility.h"
-#include "game/powerup/Powerup.h"
+#include "game/powerup/UIPowerupWnd.h"
 #include "game/skillblocks/chips/ChipFacts.h"
 #include "protocol/Inchip.h"
 #include "ui/list/ValueRows.h"

@@ -5,14 +5,15 @@
 #include "engine/touch/Slider.h"
 #include "game/Screens.h"
 #include "game/download/gsDownload.h"
-#include "game/powerup/GrowthItems.h"
-#include "game/powerup/Powerup.h"
+#include "game/powerup/UIEquipmentMakingDialog.h"
+#include "game/powerup/UIPowerupWnd.h"
 #include "game/script/gsTutorial.h"
 #include "game/units/UnitFacts.h"
 #include "protocol/Unit.h"
 #include "rules/Growth.h"
 #include "rules/Prices.h"
 #include "tables/ids/eIdTutorial.h"
+#include "ui/common/RedIf.h"
 #include "ui/list/ValueRows.h"
 
 namespace {
@@ -180,8 +181,7 @@ struct UIUnitEnhance : UIBase {
 
     const std::uint32_t cost = _item_list->GetCost(rules::feedingPrice(master, t_unit.lv, 1));
     const bool isTooDear = gdUserData::General().Dovin() < cost;
-    _cost_value->setText((isTooDear ? gdTable::GetString(Text::FONT_COLOR_RED) : "") +
-                         formatText("{0:#,0}", cost));
+    _cost_value->setText(redIf(isTooDear, formatText("{0:#,0}", cost)));
     _error->setActive(isTooDear);
     _btn_decide->setEnabled(add > 0 && !isTooDear);
   }

@@ -16,6 +16,7 @@
 #include "tables/ids/eStatusCodeTable.h"
 #include "tests/Playing.h"
 #include "ui/common/cmnNetworkIndicator.h"
+#include "ui/widgets/UICommonButton.h"
 
 using testing::IsEmpty;
 

@@ -12,6 +12,7 @@
 #include "game/units/party/UIUnitTopView.h"
 #include "rules/Missions.h"
 #include "tables/ids/eStatusCodeTable.h"
+#include "ui/common/RedIf.h"
 
 namespace {
 
@@ -104,8 +105,7 @@ void UINormalMissionPartySelect::UpdateCost() {
   showsShortage_ = !gdOutGame::StaminaCheck(UseCost());
   _costBase->setText(std::to_string(UseCostBase()));
   _costMulti->setText(std::to_string(_costMultiValue));
-  _costUse->setText((showsShortage_ ? gdTable::GetString(Text::FONT_COLOR_RED) : "") +
-                    std::to_string(UseCostBase() * _costMultiValue));
+  _costUse->setText(redIf(showsShortage_, std::to_string(UseCostBase() * _costMultiValue)));
   _dropBonus->setText(Rates::drop_text[Rates::row(_costMultiValue)]);
   _expBonus->setText(Rates::exp_text[Rates::row(_costMultiValue)]);
   _dovinnBonus->setText(Rates::dovin_text[Rates::row(_costMultiValue)]);

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/missions/select/UIMissionCondition.h"
 #include "game/units/mission/WayIntoBattle.h"
+#include "game/units/party/SPCardData.h"
 #include "game/units/party/UIPartyPager.h"
 
 // Where the player chooses the party for a mission, and starts it. A screen for another kind of battle

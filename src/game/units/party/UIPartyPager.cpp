@@ -5,7 +5,6 @@
 #include "engine/layout/UIScrollViewEx.h"
 #include "game/Screens.h"
 #include "game/avatars/status/UIAvatarStatusView.h"
-#include "game/cards/UISpCardDialog.h"
 #include "game/units/party/PartyEdit.h"
 #include "game/units/status/UIUnitStatusView.h"
 #include "ui/common/cmnUIUtility.h"
@@ -69,43 +68,4 @@ void UIPartyPager::OpenStatus(int slot, bool isEnhanceEnable) const {
   } else if (const gdUnit* unit = Panel().unit(slot)) {
     UIUnitStatusView::Open(*unit, isEnhanceEnable);
   }
-}
-
-// ---- the card
-
-const Bindings& SPCardData::GetInitialData() const {
-  using Self = SPCardData;
-  static const Bindings all{
-      Bind::add("spcard_btn", &Self::_btn), Bind::get("spcard_btn/text", &Self::_text),
-      Bind::get("label", &Self::_name),     Bind::get("icon", &Self::_iconTF),
-      Bind::get("icon/ic", &Self::_icon),
-  };
-  return all;
-}
-
-void SPCardData::OnAwake() {
-  _btn->SetCallback([this] {
-    if (isEditing_)
-      ViewHolder()->ChangeView(View::UIPartySpecialCardSelectView);
-    else
-      UISpCardDialog::Open(_data, UISpCardDialog::Mode::CheckOnly);
-  });
-}
-
-void SPCardData::SetData(std::uint16_t spcard_id) { _data = spcard_id, show(); }
-void SPCardData::SetEditing(bool on) { isEditing_ = on, show(); }
-void SPCardData::SetUsed(bool used) { _is_used = used, show(); }
-
-void SPCardData::show() {
-  const gdSpCard* card = gdUserData::SpCard().SpCards.find(_data);
-  const auto* row = card ? card->Master() : nullptr;
-  std::string name = row ? std::string(row->name) : gdTable::GetString(Text::EMPTY);
-  if (row && !row->name2.empty()) name += "\n" + row->name2;
-  _name->setText(_is_used ? name : gdTable::GetString(Text::ARENA_DONT_USE_CARD));
-  _text->setText(gdTable::GetString(isEditing_ ? Text::PARTY_EDIT_BUTTON_CARDCHANGE
-                                               : Text::PARTY_EDIT_BUTTON_CARDDETAIL));
-  _btn->SetActive(_is_used);
-  _btn->setEnabled(row || isEditing_);
-  _iconTF->setActive(row);
-  ShowPicture(_icon, row ? row->icon : 0);
 }

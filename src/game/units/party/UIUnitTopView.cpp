@@ -6,6 +6,7 @@
 #include "game/download/gsDownload.h"
 #include "game/script/gsTutorial.h"
 #include "game/shell/header/UIHeaderTitle.h"
+#include "game/units/party/SPCardData.h"
 #include "game/units/party/UIPartyPager.h"
 #include "protocol/Unit.h"
 #include "tables/ids/eIdTutorial.h"

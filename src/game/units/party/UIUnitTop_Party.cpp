@@ -7,6 +7,7 @@
 #include "game/script/gsTutorial.h"
 #include "game/units/UnitFacts.h"
 #include "ui/common/AvatarFigure.h"
+#include "ui/common/RedIf.h"
 #include "ui/view/UICameraHolder.h"
 
 // ---- a unit
@@ -124,8 +125,7 @@ bool UIUnitTop_Party::isTooDear() const { return costTotal() > gdUserData::Gener
 
 void UIUnitTop_Party::CostUpdate() {
   _isRedCost = isTooDear();
-  _costAll->setText((_isRedCost ? gdTable::GetString(Text::FONT_COLOR_RED) : "") +
-                    std::to_string(costTotal()));
+  _costAll->setText(redIf(_isRedCost, std::to_string(costTotal())));
 }
 
 void UIUnitTop_Party::OnUpdate() {

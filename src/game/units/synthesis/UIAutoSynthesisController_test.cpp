@@ -7,9 +7,13 @@
 #include "data/gdUserData.h"
 #include "engine/base/Files.h"
 #include "engine/ui/Picture.h"
+#include "game/script/gsTutorial.h"
 #include "server/Rewards.h"
 #include "tables/gdTable.h"
+#include "tables/ids/eIdTutorial.h"
+#include "tests/MissionProgress.h"
 #include "tests/Playing.h"
+#include "tests/Pupil.h"
 #include "ui/view/bsFadeManager.h"
 
 namespace {
@@ -101,6 +105,18 @@ TEST(Awakening, BringsARewardAtTheLimit) {
   EXPECT_FALSE(game.shows("awakening_unit"));
   EXPECT_EQ(game.text("bonus/…/Label"), "1");
   EXPECT_TRUE(game.find("icon_pos/…/ic")->get<Picture>()->texture());
+}
+
+TEST(Awakening, IsExplainedTheFirstTimeThoughTheScreenIsHidden) {
+  const auto copy = [](server::Call& call) { post(call, {RewardKind::eUnit, 1, 1}, "ごほうびです。"); };
+  Receiving game(withUnseen(copy, {Table::eIdTutorial::eT_SBAwake}));
+  game.untilShown("obi_under/prompt");
+  game.settle();
+  EXPECT_NE(game.dialog(), "");
+  game.look("awakening/4_explained");
+  Pupil(game).followUntil([] { return !gsTutorial::IsPlay(); });
+  game.next();
+  game.answer(Dialog::GIFT_BOX_EMPTY);
 }
 
 TEST(Awakening, LeavesTheScreenCoveredEvenWhenNothingIsForIt) {
