@@ -34,3 +34,28 @@ TEST(SceneTools, WorkWhereASceneFilePlacesThem) {
   for (const int category : {CATEGORY_BGM, CATEGORY_VOICE})
     EXPECT_EQ(bsAudioManager::Instance()->GetCategoryVolume(category), 0) << "in the next scene too";
 }
+
+TEST(SceneTools, TheFigureJumpsOnlyFromTheGround) {
+  Playing game(Newcomer, View::UIGiftBoxView);
+  createFolders(game.dataFolder() / "scenes");
+  writeFile(game.dataFolder() / "scenes/yard.xml", std::string_view(R"(<layout><object name="yard">
+    <object name="ground" at="0 -5"><touch-area size="100 10"/></object>
+    <object name="figure" at="0 3"><JumperMan/></object>
+  </object></layout>)"));
+  Resources::get().addFolder(game.dataFolder());
+  Resources::get().makeScene("yard");
+  const auto figure = World::get().find("yard/figure");
+  game.frames(60);
+  EXPECT_NEAR(figure->position().y, 0.4, 0.4) << "it has fallen and stands";
+
+  float highest = 0;
+  game.key("Right");
+  game.key("Space");
+  for (int frame = 0; frame < 90; ++frame) {
+    frame == 15 ? game.key("Space") : game.frames(1);
+    highest = std::max(highest, figure->position().y);
+  }
+  EXPECT_NEAR(highest, 6, 1);
+  EXPECT_LT(figure->position().y, 0.8);
+  EXPECT_GT(figure->position().x, 0.5);
+}
