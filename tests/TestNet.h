@@ -51,7 +51,7 @@ struct ScriptedScreen : netScreen {
   };
   std::list<Dialog> dialogs;
   std::vector<bsScene::ID> left;
-  bool indicated = false;
+  Busy busy = Busy::No;
 
   void Ask(const std::string& caption, const std::string& text, const std::string& button,
            Answer answer) override {
@@ -60,7 +60,7 @@ struct ScriptedScreen : netScreen {
   void Ask(int dialog_data, Answer answer) override {
     Ask(std::to_string(dialog_data), "", "", std::move(answer));
   }
-  void Indicator(bool shown) override { indicated = shown; }
+  void Indicator(Busy now) override { busy = now; }
   void LeaveTo(bsScene::ID scene) override { left.push_back(scene); }
 
   void close(bool tapped = true) {

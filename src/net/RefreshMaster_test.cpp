@@ -118,7 +118,7 @@ TEST_F(RefreshMasterTest, ItsFailureKeepsNobodyWaiting) {
   status = 500;
   netSeqNewsList({this, note("news")});
   frames(30);
-  EXPECT_TRUE(screen.indicated);
+  EXPECT_EQ(screen.busy, netScreen::Busy::Waiting);
   EXPECT_THAT(ended, ElementsAre());
   screen.close();
   EXPECT_THAT(screen.left, ElementsAre(bsScene::TITLE));

@@ -47,8 +47,18 @@ void bsNetClient::AddRequest(Request request, bool insertTop) {
 
 void bsNetClient::Update() {
   if (State == WAIT && !queue_.empty()) sending_.run(Send(queue_.front()));
-  const bool busy = State == REQUEST || !held_.empty();
-  if (busy != indicated_) manager().screen->Indicator(indicated_ = busy);
+  if (const auto busy = HowBusy(); busy != indicated_) manager().screen->Indicator(indicated_ = busy);
+}
+
+// As soon as a tap has queued a request behind a poll, no second tap may send it again.
+netScreen::Busy bsNetClient::HowBusy() const {
+  using enum netScreen::Busy;
+  if (!held_.empty()) return Waiting;
+  if (State != REQUEST) return No;
+  const auto isPoll = [](const Request& request) {
+    return &request->endpoint == &endpoints::BaseInterval || &request->endpoint == &endpoints::GuildBBS;
+  };
+  return !queue_.empty() && std::ranges::all_of(queue_, isPoll) ? InBackground : Waiting;
 }
 
 Task<> bsNetClient::Send(Request request) {

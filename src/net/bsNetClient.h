@@ -5,6 +5,7 @@
 #include "net/NetRequest.h"
 #include "net/Reaction.h"
 #include "net/bsNetCommonParam.h"
+#include "net/netScreen.h"
 
 // Sends the requests one after the other. One that failed halts the queue until it is known what becomes of
 // it.
@@ -25,6 +26,7 @@ class bsNetClient {
   void ResumeRequestQueue();
 
  private:
+  netScreen::Busy HowBusy() const;
   Task<> Send(Request request);
   Task<> Exchange(NetRequest& request);
   void TakeCookie(const HttpReply& reply);
@@ -41,6 +43,6 @@ class bsNetClient {
   std::deque<Request> queue_;  // with the one that is being sent
   Request halting_;            // the one that failed
   std::vector<Request> held_;  // successful, but the tables must be refreshed before anybody hears of it
-  bool indicated_ = false;
+  netScreen::Busy indicated_ = netScreen::Busy::No;
   TaskScope sending_;
 };

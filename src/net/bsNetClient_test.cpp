@@ -47,13 +47,24 @@ TEST_F(bsNetClientTest, SendsOneAfterTheOther) {
   netSeqPlayer first({this, closed});
   netSeqNewsList second({this, closed});
   frames(2);
-  EXPECT_TRUE(screen.indicated);
+  EXPECT_EQ(screen.busy, netScreen::Busy::Waiting);
   netSeqBaseDate third({this, closed}, true);
   EXPECT_EQ(first.Result(), netSequence::NONE);
   frames(enough);
   EXPECT_THAT(server.seen, ElementsAre("base/player.json", "base/date.json", "news/list.json"));
   EXPECT_EQ(second.Result(), netSequence::SUCCESS);
-  EXPECT_FALSE(screen.indicated);
+  EXPECT_EQ(screen.busy, netScreen::Busy::No);
+}
+
+TEST_F(bsNetClientTest, APollHoldsThePlayerUpOnlyWhenAnotherRequestWaitsForIt) {
+  server.answer = [](auto&) { return Answer{ScriptedHttp::json("{}"), 0.2}; };
+  netSeqBaseInterval(nullptr);
+  frames(2);
+  EXPECT_EQ(screen.busy, netScreen::Busy::InBackground);
+  netSeqNewsList(nullptr);
+  frames(1);
+  EXPECT_THAT(server.seen, ElementsAre("base/interval.json"));
+  EXPECT_EQ(screen.busy, netScreen::Busy::Waiting);
 }
 
 TEST_F(bsNetClientTest, TheSessionGoesWithEveryRequestThatNeedsIt) {

@@ -16,6 +16,9 @@ struct netScreen {
   // The same with the texts of a row of the dialog-data table.
   virtual void Ask(int dialog_data, Answer answer) = 0;
 
-  virtual void Indicator(bool shown) = 0;       // that the network is busy
+  // That the network is busy. What the player hasn't asked for goes on in the background and takes no
+  // touches.
+  enum class Busy { No, InBackground, Waiting };
+  virtual void Indicator(Busy busy) = 0;
   virtual void LeaveTo(bsScene::ID scene) = 0;  // fades out for a second, then asks for the scene
 };

@@ -45,7 +45,7 @@ TEST(Game, AsksThePlayerWhileTheNetworkIsBusy) {
   Driver client(start);
   reachTitle(client);
   netScreen& screen = *bsNetworkManager::Instance()->screen;
-  screen.Indicator(true);
+  screen.Indicator(netScreen::Busy::Waiting);
   client.frames(30);
   bool tapped = false;
   screen.Ask("エラー", "もう一度？", "OK", [&](bool answer) { tapped = answer; });

@@ -34,6 +34,8 @@ void netDialogs::Ask(int dialog_data, Answer answer) {
   bsCoroutine::StartCoroutine(ask(dialog_data, std::move(answer)));
 }
 
-void netDialogs::Indicator(bool shown) { busy_ = shown ? cmnNetworkIndicator::Display() : Token(); }
+void netDialogs::Indicator(Busy busy) {
+  busy_ = busy == Busy::No ? Token() : cmnNetworkIndicator::Display(busy == Busy::Waiting);
+}
 
 void netDialogs::LeaveTo(bsScene::ID scene) { bsCoroutine::StartCoroutine(leaveTo(scene)); }

@@ -7,7 +7,7 @@ struct netDialogs : netScreen {
   void Ask(const std::string& caption, const std::string& text, const std::string& button,
            Answer answer) override;
   void Ask(int dialog_data, Answer answer) override;
-  void Indicator(bool shown) override;
+  void Indicator(Busy busy) override;
   void LeaveTo(bsScene::ID scene) override;
 
  private:

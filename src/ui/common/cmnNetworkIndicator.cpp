@@ -6,6 +6,7 @@
 #include "app/bsApplication.h"
 #include "engine/motion/TweenGroups.h"
 #include "engine/scene/World.h"
+#include "engine/touch/TouchArea.h"
 #include "engine/ui/Painter.h"
 #include "tables/ids/eM_Resource.h"
 #include "ui/common/cmnUIUtility.h"
@@ -25,15 +26,22 @@ class cmnUINetIndicator : public Component {
     tweens_->play(open);
   }
 
-  Token hold() {
-    ++holders_;
-    return Token([self = Ref(this)] {
-      if (self && --self->holders_ == 0) self->leave();
+  Token hold(bool takesTouches) {
+    count(1, takesTouches);
+    return Token([self = Ref(this), takesTouches] {
+      if (self) self->count(-1, takesTouches);
     });
   }
 
  private:
   enum Animation { open, close };
+
+  void count(int more, bool takesTouches) {
+    holders_ += more;
+    if (takesTouches) touchTakers_ += more;
+    if (holders_ == 0) return leave();
+    object()->get<TouchArea>()->setEnabled(touchTakers_ > 0);
+  }
 
   void leave() {
     shown = nullptr;
@@ -48,7 +56,7 @@ class cmnUINetIndicator : public Component {
 
   Ref<TweenGroups> tweens_;
   Token back_;
-  int holders_ = 0;
+  int holders_ = 0, touchTakers_ = 0;
   double since_ = Clock::get().realTime();
 };
 
@@ -74,9 +82,9 @@ Ref<cmnUINetIndicator> show() {
 
 }  // namespace
 
-Token cmnNetworkIndicator::Display() {
+Token cmnNetworkIndicator::Display(bool takesTouches) {
   if (!cmnUINetIndicator::shown) cmnUINetIndicator::shown = show();
-  return cmnUINetIndicator::shown ? cmnUINetIndicator::shown->hold() : Token();
+  return cmnUINetIndicator::shown ? cmnUINetIndicator::shown->hold(takesTouches) : Token();
 }
 
 void cmnNetworkIndicator::ForceClose() {

@@ -8,7 +8,8 @@ class SceneObject;
 class cmnNetworkIndicator {
  public:
   // It is shown as long as somebody holds it: `const Token busy = cmnNetworkIndicator::Display();`
-  static Token Display();
+  // Touches go through it while none of its holders takes them.
+  static Token Display(bool takesTouches = true);
   static void ForceClose();  // whoever holds it
   static bool Is(const SceneObject& object);
 };

@@ -77,6 +77,16 @@ TEST_F(NetworkIndicator, TakesAllTouchesWhileSomebodyHoldsIt) {
   EXPECT_FALSE(isShown());
 }
 
+TEST_F(NetworkIndicator, LetsTouchesThroughForWorkInTheBackground) {
+  const Token poll = cmnNetworkIndicator::Display(false);
+  EXPECT_TRUE(isShown());
+  EXPECT_EQ(tapAndGoBack(), "screen");
+  Token sale = cmnNetworkIndicator::Display();
+  EXPECT_EQ(tapAndGoBack(), "");
+  sale.drop();
+  EXPECT_EQ(tapAndGoBack(), "screen");
+}
+
 TEST_F(NetworkIndicator, LiesOverOpenDialogsAndBelowLaterOnes) {
   open("dialog", "Gui2DDialog");
   const Token busy = cmnNetworkIndicator::Display();
