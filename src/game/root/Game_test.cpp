@@ -54,6 +54,16 @@ TEST(Game, AsksThePlayerWhileTheNetworkIsBusy) {
   EXPECT_TRUE(tapped);
 }
 
+TEST(Game, LosesNoTapToAPoll) {
+  Driver client(start);
+  reachTitle(client);
+  client.back();
+  client.frames(20);
+  bsNetworkManager::Instance()->screen->Indicator(netScreen::Busy::InBackground);
+  client.tap("DialogHolder/…/btn_dialog_r");
+  EXPECT_TRUE(Engine::get().quitting());
+}
+
 TEST(Game, SetsUpItsSystems) {
   std::vector<std::string> tags;
   Driver client([&](Engine& engine) {
