@@ -7,6 +7,7 @@
 #include "data/gdUserDataLocal.h"
 #include "engine/base/Files.h"
 #include "engine/content/Resources.h"
+#include "engine/scene/World.h"
 #include "engine/ui/Label.h"
 #include "tests/Playing.h"
 
