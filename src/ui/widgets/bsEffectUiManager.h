@@ -11,7 +11,6 @@ class bsTouchData;
 class bsEffectUiManager : public bsSingleton<bsEffectUiManager> {
  public:
   void Create();  // needs the tables
-  void Update() {}
 
   // On an object, in front of all that its camera shows; nothing when there is no such effect.
   Ref<SceneObject> Play(int key, Ref<SceneObject> parent);

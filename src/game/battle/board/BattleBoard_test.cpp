@@ -284,3 +284,19 @@ TEST(Balloons, StandOverWhoeverSendsAPhraseOrAStampForFiveSeconds) {
   manySpeak();
   game.look("battle/balloons");
 }
+
+TEST(Balloons, OfTheRearRowsLeaveTheNoticesFree) {
+  Chatting game;
+  game.hear(6, eFixedPhrase, "1"), game.hear(26, eFixedPhrase, "1");  // the longest
+  game.rest();
+  const auto span = [](::Ref<SceneObject> object) {
+    const float middle = object->worldPosition().x, half = object->get<Widget>()->width() / 2;
+    return std::pair(middle - half, middle + half);
+  };
+  ASSERT_THAT(game.balloons(), SizeIs(2));
+  for (const char* notice : {"top_anchor/state_back", "top_anchor/trade_notice/mark"}) {
+    const auto [left, right] = span(InGame::Variables->btlGvG->find(notice));
+    EXPECT_LE(span(game.balloons()[0]->find("fukidasi_01/Sprite")).second, left) << notice;
+    EXPECT_GE(span(game.balloons()[1]->find("fukidasi_01/Sprite")).first, right) << notice;
+  }
+}

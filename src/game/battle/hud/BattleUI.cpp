@@ -40,11 +40,13 @@ void showStack(bool visible) {
 }
 
 // The fallen are taken to the rear too, and can't come forward.
-void showRearNotice(const BattleCharacter& own) {
+void showRearNotice() {
+  const auto own = InGame::CM->GetCharacter(BattleData::UserAvatarID);
+  if (!own || !BattleData::IsGvG()) return;
   const auto notice = InGame::Variables->stateBack;
-  notice->setActive(!own.IsFront);
-  notice->find("text")->setActive(!own.Avatar().isDead());
-  notice->find("fallen")->setActive(own.Avatar().isDead());
+  notice->setActive(!own->IsFront);
+  notice->find("text")->setActive(!own->Avatar().isDead());
+  notice->find("fallen")->setActive(own->Avatar().isDead());
 }
 
 }  // namespace
@@ -95,7 +97,7 @@ void BattleUI::attachLayout() {
     pvpHeader = scene.btlPvPTop->add<UIPvPHeader>();
   } else if (isMission) {
     singleHeader = scene.singleTopInfo->add<UISingleHeader>();
-    buttonSpeed = scene.speedButton->add<ButtonSpeed>()->button;
+    scene.speedButton->add<ButtonSpeed>();
   } else {
     for (const int side : {0, 1}) guildHeader[side] = scene.guildHeader[side]->add<UIGuildHeader>();
   }
@@ -109,8 +111,7 @@ void BattleUI::attachButtons() {
   skill->add<ButtonSkill>();
   change->add<ButtonChange>();
   card->add<ButtonCard>();
-  auto_ = scene.autoButton->add<ButtonAuto>();
-  buttonAuto = auto_->button;
+  buttonAuto = scene.autoButton->add<ButtonAuto>();
   buttonMenu = scene.menuButton->add<ButtonMenu>();
 
   menus_ = scene.guiCamera->object()->getAllInChildren<SlidingMenu>();
@@ -127,6 +128,7 @@ Task<> BattleUI::Init2() {
     guildHeader[0]->Init(BattleData::RightTeamID);
     guildHeader[1]->Init(BattleData::LeftTeamID());
     OnActiveAvatarChange(BattleData::UserAvatarID, false);
+    showRearNotice();
   } else {
     if (pvpHeader) pvpHeader->Init2();
     BattleData::ActiveAvatarID = 0;
@@ -135,7 +137,7 @@ Task<> BattleUI::Init2() {
   InGame::CM->UpdateVoiceCharacterNumber();
   buttonMenu->Init2();
 
-  tm[0]->ended(slidingIn).replace(auto_, [this] { auto_->ApplyAutoMode(); });
+  tm[0]->ended(slidingIn).replace(buttonAuto, [this] { buttonAuto->ApplyAutoMode(); });
   for (const auto& layer : tm) layer->Play(slidingIn, TweenDirection::Forward, 0.3f);
   co_return;
 }
@@ -155,8 +157,7 @@ void BattleUI::GamePlayStarted() {
 
 void BattleUI::Update() {
   InGame::Effect->BuffUpdate();
-  if (const auto own = InGame::CM->GetCharacter(BattleData::UserAvatarID); own && BattleData::IsGvG())
-    showRearNotice(*own);
+  showRearNotice();
   charaTouch->Update();
 }
 

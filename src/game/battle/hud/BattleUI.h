@@ -31,7 +31,7 @@ class BattleUI : public Component {
 
   Ref<CharacterTouch> charaTouch;
   Ref<BattleUICameraShake> cameraShake;
-  Ref<UICommonButton> buttonAttack, buttonAuto, buttonSpeed;  // for the lesson
+  Ref<UICommonButton> buttonAttack;  // for the lesson
   Ref<BBS> board;
   Ref<Tweet> tweet;
 
@@ -79,7 +79,7 @@ class BattleUI : public Component {
   Ref<UISingleHeader> singleHeader;
   Ref<UIPvPHeader> pvpHeader;
   std::array<Ref<UIGuildHeader>, 2> guildHeader;  // right, left
-  Ref<ButtonAuto> auto_;
+  Ref<ButtonAuto> buttonAuto;
   Ref<ButtonMenu> buttonMenu;
   std::vector<Ref<SlidingMenu>> menus_;
   Ref<SceneObject> backCollider;

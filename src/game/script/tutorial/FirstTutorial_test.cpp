@@ -65,7 +65,7 @@ TEST(FirstTutorial, LeadsThroughStoryBattleAndResult) {
   const auto dovinBefore = onTheServer(game).u_status.dovin;
   pupil.followUntil([] { return Pupil::counter() == 6; });
   pupil.followUntil([] { return Pupil::counter() == 7; });
-  EXPECT_FALSE(InGame::UI->buttonAuto->isEnabled());
+  EXPECT_FALSE(game.reaches("btn_auto"));
   pupil.followUntil([] { return Pupil::counter() == 9; });
   EXPECT_EQ(Fighting::result().clearWave, 2);
   pupil.followUntil([] { return Pupil::counter() == 11 && !gsTutorial::IsTrans(); });

@@ -157,11 +157,9 @@ Task<> InGame::Setup() {
   BattleData::Init();
   CM->Init();
   StackManager->Init();
-  Effect->Init();
   Delegates->RegisterDelegates_for_Avatar();
   UI->Init();
   hasHud_ = true;
-  Tutorial->InitAfterUIInit();
   battle()->restoreBattle_Avatar();
   IsEnemyAIEnabled = true;
   co_await until([] { return !CommandLock::IsLocked(); });

@@ -10,6 +10,12 @@
 namespace btl {
 namespace {
 
+// The lesson's scripts allow all buttons after each step, but not these.
+class ButtonOutsideLesson : public UICommonButton {
+ public:
+  void setEnabled(bool on) override { UICommonButton::setEnabled(on && !gsTutorial::IsFirstTutorial()); }
+};
+
 void OnMenuButtonEvent() {
   if (InGame::IsPlayMode()) InGame::Dialog->OpenCloseMenu();
 }
@@ -17,7 +23,8 @@ void OnMenuButtonEvent() {
 }  // namespace
 
 void SmallButton::SetStart(std::string_view control, std::function<void()> tap) {
-  button = object()->find(control)->getOrAdd<UICommonButton>();
+  button = object()->find(control)->add<ButtonOutsideLesson>();
+  button->setEnabled(true);
   button->SetCallback(std::move(tap));
   OnUpdate();
 }
@@ -25,6 +32,8 @@ void SmallButton::SetStart(std::string_view control, std::function<void()> tap) 
 // ---- auto
 
 void ButtonAuto::OnAwake() {
+  // An earlier player of the device may have left it on.
+  if (gsTutorial::IsFirstTutorial()) BattleData::IsAutoMode() = false;
   SetStart("btn_auto", [this] {
     BattleData::IsAutoMode() = !BattleData::IsAutoMode();
     ApplyAutoMode();
@@ -44,6 +53,7 @@ void ButtonAuto::ApplyAutoMode() {
 void ButtonAuto::SetOnfOff(bool on) {
   enum Group { Off = 1, On };
   button->button()->setSprite(ButtonState::Normal, on ? "btn_000_nor" : "btn_000_dis");
+  if (std::exchange(isOn_, on) == on) return;  // a tween would light up a button that is dark
   keepPlaying(tw, on ? Off : On, false);
   tw->playOnce(on ? On : Off);
 }
@@ -55,12 +65,11 @@ void ButtonSpeed::OnAwake() {
     using enum BattleData::eSpeedMode;
     BattleUI::ApplySpeed(std::array{NORMAL, FAST, SLOW, SLOW}[BattleData::SpeedMode]);
     if (BattleData::IsLocalSingle()) BattleData::SavedSpeedMode = BattleData::SpeedMode;
-    ApplyImage();
+    OnUpdate();
   });
-  ApplyImage();
 }
 
-void ButtonSpeed::ApplyImage() {
+void ButtonSpeed::OnUpdate() {
   if (BattleData::SpeedMode == BattleData::STOP) return;
   showSprite(object()->find("btn_speed/speed/icon")->get<Sprite>(),
              std::array{"speed_02", "speed_00", "speed_01"}[BattleData::SpeedMode]);
@@ -70,9 +79,7 @@ void ButtonSpeed::ApplyImage() {
 
 void ButtonMenu::OnAwake() { SetStart("btn_menu", OnMenuButtonEvent); }
 void ButtonMenu::Init2() { backKey_ = InGame::PushApplicationBack(OnMenuButtonEvent); }
-void ButtonMenu::OnUpdate() {
-  button->setEnabled(InGame::UI->IsNormalState() && !gsTutorial::IsFirstTutorial());
-}
+void ButtonMenu::OnUpdate() { button->setEnabled(InGame::UI->IsNormalState()); }
 
 void ButtonSimpleChat::OnAwake() {
   SetStart("chat_btn", [] { InGame::UI->board->OpenBBSSubWindow(); });

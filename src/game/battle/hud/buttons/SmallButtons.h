@@ -6,11 +6,10 @@
 namespace btl {
 
 class SmallButton : public UIComponentBase {
- public:
-  Ref<UICommonButton> button;
-
  protected:
-  void SetStart(std::string_view control, std::function<void()> tap);
+  void SetStart(std::string_view control, std::function<void()> tap);  // dark in the first tutorial
+
+  Ref<UICommonButton> button;
 };
 
 // Has the computer play for the player's side. The choice outlasts the battle.
@@ -23,12 +22,13 @@ class ButtonAuto : public SmallButton {
   void SetOnfOff(bool on);
 
   Ref<UITweenManager> tw;
+  bool isOn_ = false;
 };
 
 // Normal, fast, slow, and normal again.
 class ButtonSpeed : public SmallButton {
   void OnAwake() override;
-  void ApplyImage();
+  void OnUpdate() override;
 };
 
 // Opens the option menu. So does the back key, from `Init2` on.

@@ -137,7 +137,6 @@ class BattleDesignWorkRoom : public Component {
     BattleData::Init();
     InGame::CM->Init();
     InGame::StackManager->Init();
-    InGame::Effect->Init();
     InGame::UI->Init();
     for (const auto& hud : {scene.btlCmn, scene.btlSingle}) {
       constexpr int comesIn = 3;

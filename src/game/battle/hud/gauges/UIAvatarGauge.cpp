@@ -12,7 +12,7 @@
 namespace btl {
 namespace {
 
-enum Group { Operated, MarkerBobbing, MarkerComing, ThreatComing, ThreatGoing, ThreatBlinking, Danger = 10 };
+enum Group { Operated, ThreatComing = 3, ThreatGoing, ThreatBlinking, Danger = 10 };
 
 // In turns, with the part of this one that has passed.
 float now() {
@@ -60,7 +60,6 @@ const Bindings& UIAvatarGauge::GetInitialData() const {
                             Bind::get("buff_pos", &Self::upSprite),
                             Bind::get("debuff_pos", &Self::downSprite),
                             Bind::get("gvg_yourself", &Self::youIcon),
-                            Bind::get("chara_select_target", &Self::targetable),
                             Bind::get("support_label", &Self::support)};
   return all;
 }
@@ -69,7 +68,6 @@ void UIAvatarGauge::Init(Ref<BattleCharacter> character) {
   chara = character;
   tw->InitFromObject(object());
   youIcon->setActive(false);
-  targetable->object()->setActive(false);
   support->setActive(chara->isSupport());
   foreground->setActive(!chara->isSupport());
   whiteSprite->object()->setActive(!chara->isSupport());
@@ -94,7 +92,6 @@ void UIAvatarGauge::OnUpdate() {
   showInTurn(transitionSprite, transitionLabel, avatar.buffer.change);
 
   keepPlaying(tw, Operated, isOperated_);
-  keepPlaying(tw, MarkerBobbing, targetable->object()->isActive());
   keepPlaying(tw, ThreatBlinking, isBlinking_);
   UpdatePosition();
 }
@@ -122,14 +119,5 @@ void UIAvatarGauge::ShowThreatMark(bool on) {
 }
 
 void UIAvatarGauge::SetYouIconVisible(bool visible) { youIcon->setActive(visible); }
-
-void UIAvatarGauge::SetTargetCursolVisible(bool visible, bool selectedTarget) {
-  targetable->object()->setActive(visible);
-  if (!visible) return;
-  showSprite(targetable, !selectedTarget            ? "chara_select_arrow"
-                         : chara->Avatar().isAlly() ? "chara_select_arrow_green"
-                                                    : "chara_select_arrow_red");
-  tw->playOnce(MarkerComing);
-}
 
 }  // namespace btl

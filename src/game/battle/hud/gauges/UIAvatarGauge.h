@@ -21,7 +21,6 @@ class UIAvatarGauge : public UIComponentBase {
   void ShowThreatMark(bool on);
   void BlinkThreatMark(bool on) { isBlinking_ = on && isThreat; }
   void SetOperate(bool on) { isOperated_ = on; }
-  void SetTargetCursolVisible(bool visible, bool selectedTarget);
   void SetYouIconVisible(bool visible);
 
   const Bindings& GetInitialData() const override;
@@ -31,8 +30,7 @@ class UIAvatarGauge : public UIComponentBase {
  private:
   Ref<BattleCharacter> chara;
   Ref<Slider> hpSlider;
-  Ref<Sprite> whiteSprite, badSprite, transitionSprite, classSprite0, classSprite1, upSprite, downSprite,
-      targetable;
+  Ref<Sprite> whiteSprite, badSprite, transitionSprite, classSprite0, classSprite1, upSprite, downSprite;
   Ref<Label> badLabel, transitionLabel;
   Ref<SceneObject> foreground, youIcon, support;
   Ref<UITweenManager> tw;

@@ -33,14 +33,7 @@ void BattleDialog::PopBeforeDialog() {
   if (beforeStack.empty()) return;
   const BeforeDialog before = beforeStack.back();
   beforeStack.pop_back();
-  switch (before) {
-    case BeforeDialog::TeamInfo:
-      return OpenTeamInfoDialog(lastTeamID);
-    case BeforeDialog::UnitDetail:
-      return OpenUnitDetail(lastAvatarID);
-    case BeforeDialog::UnitStatus:
-      return OpenUnitStatusDialog(lastAvatarID);
-  }
+  before == BeforeDialog::TeamInfo ? OpenTeamInfoDialog(lastTeamID) : OpenUnitDetail(lastAvatarID);
 }
 
 void BattleDialog::OpenCloseMenu() { menu->OpenClose(); }

@@ -16,7 +16,7 @@ class UIMenu;
 //   InGame::Dialog->OpenSkillDialog(InGame::battle()->getSkillInfo(fighter, EBattleCommandID::eSkill1));
 class BattleDialog : public Component {
  public:
-  enum class BeforeDialog { TeamInfo, UnitDetail, UnitStatus };
+  enum class BeforeDialog { TeamInfo, UnitDetail };
 
   void Init();  // once the HUD's layout stands
 

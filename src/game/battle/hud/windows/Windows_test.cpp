@@ -315,7 +315,7 @@ TEST(GuildWindows, FromTheRosterToTheStatusAndBack) {
   dialog().OpenTeamInfoDialog(ETeamID::eBlue);
   game.see("roster");
   EXPECT_TRUE(game.scrolls("guildinfo_ally"));
-  EXPECT_EQ(game.text("memberinfo_02"), "ソラ オフライン 戦力 400 くわしく");
+  EXPECT_EQ(game.text("memberinfo_02"), "ソラ オフライン 戦闘力 400 くわしく");
   game.tapAndRest("memberinfo_01/btn_detail");
   EXPECT_THAT(windows(), ElementsAre("unit_detail"));
   for (const auto& [button, level] : {std::pair{"prev_btn", "1"}, {"prev_btn", "5"}, {"next_btn", "1"}}) {

@@ -73,7 +73,6 @@ class AnimConrtol {
   // No texture leaves the slot empty. What isn't saved can be taken back.
   void ChangeTexture(Equip replace, TexturePtr tex, bool save = true);
   void ResetBodyTexture(Equip equip) { ChangeTexture(equip, bodyTex[equip]); }
-  TexturePtr BodyTexture(Equip equip) const { return bodyTex[equip]; }
 
   // So much white is added to the whole figure. The first leaves it there, the second none.
   Task<> ChangeColorAdd(float from, float to, float sec);

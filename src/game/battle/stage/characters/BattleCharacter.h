@@ -78,7 +78,6 @@ class BattleCharacter : public Component {
   void UpdatePosition();
   void SetOperate(bool on);
   void UpdateGaugeVisible(bool visible);
-  void SetTargetCursolVisible(bool visible, bool selectedTarget);
 
   // ---- at once
   void MotionWait();  // the rest that fits its state; nothing in the rear
@@ -151,7 +150,7 @@ class BattleCharacter : public Component {
   AvatarDress dress_;
   std::vector<Template> bodies_;
   std::uint16_t weapon_ = 0;  // that it fights with, whatever it shows
-  bool isDouble_ = false, isOperated = false, targetCursolOffset = false;
+  bool isDouble_ = false;
   std::shared_ptr<BattleVoiceManager::Source> voSrc;
   std::uint32_t saved_effect_res_id = 0;
 

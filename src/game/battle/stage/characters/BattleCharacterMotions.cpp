@@ -12,8 +12,9 @@ namespace {
 using eSE = BattleSE::eSE;
 using Voice = Table::eID_UnitVoice;
 
-constexpr float offStage = 400;  // so far from its place a fighter enters and leaves
-constexpr int leapFrame = 9;     // of the step back: the feet leave the ground
+constexpr float offStage = 400;          // so far from its place a fighter enters and leaves
+constexpr float lastFallingPlace = 325;  // who lay farther out would be cut off by the screen's edge
+constexpr int leapFrame = 9;             // of the step back: the feet leave the ground
 
 }  // namespace
 
@@ -53,7 +54,10 @@ Running BattleCharacter::MotionDead() {
   return act([this]() -> Task<> {
     buff.RemoveAll();
     if (std::exchange(waitMotion, WaitMotion::Dead) == WaitMotion::Dead || !IsFront) co_return;
-    if (BattleData::IsSingle()) run(moveTo(position() + outward(100), scaled(0.25f)));
+    if (BattleData::IsSingle()) {
+      const float room = lastFallingPlace - position().x * outward(1).x;
+      run(moveTo(position() + outward(std::min(room, 100.f)), scaled(0.25f)));
+    }
     PlayVoice(Voice::KnockedOut);
     co_await fall();
     UpdateGaugeVisible(false);

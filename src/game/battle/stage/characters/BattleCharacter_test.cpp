@@ -174,6 +174,18 @@ TEST(BattleCharacter, MotionsThatWaitKeepTheirOrder) {
   EXPECT_THAT(game.disagreements(), IsEmpty());
 }
 
+TEST(BattleCharacter, TheFallenAreThrownBackButNotOffTheScreen) {
+  Duel game(5, 5);
+  game.begin();
+  for (const auto& [id, character] : InGame::CM->Characters()) character->MotionDead();
+  game.frames(24);
+  EXPECT_EQ(placeOf(21), homeOf(21) + (Vec2{100, 0}));
+  EXPECT_EQ(placeOf(1), homeOf(1) - (Vec2{100, 0}));
+  const float edge = InGame::Variables->spriteAnimCamera->viewHeight * 2 / 3;
+  for (const auto& [id, character] : InGame::CM->Characters())
+    EXPECT_LT(std::abs(placeOf(id).x), edge - 105) << id;
+}
+
 TEST(BattleCharacter, StandsStillInTheMiddleOfAnAttackWhileTimeIsStopped) {
   Duel game(1, 1);
   game.begin();

@@ -42,8 +42,6 @@ class BattleEffect : public Component {
     eVanish = 7004020,
   };
 
-  void Init() {}
-
   // ---- any resource, or a template in its place. With a target `pos` is the offset from that.
   Ref<BattleUIEffect> PlayGUIEffect(std::uint32_t res_id, Vec3 pos, float eraseSecond = 0, Object target = {},
                                     Template prefab = {});

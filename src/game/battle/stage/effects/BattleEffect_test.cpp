@@ -265,10 +265,10 @@ TEST_F(BattleEffects, AShakeLeavesStageAndZoomAsTheyWere) {
   const Object view = InGame::Variables->spriteAnimView;
   const auto background = InGame::Variables->bgCamera, camera = InGame::Variables->spriteAnimCamera;
   BattleData::AnimSpeed = 2;
-  Util::ZoomIn(fighter, {0, 50}, 2, 1);
+  Util::ZoomIn({-300, -50}, 2, 1);
   game.frames(16);
   EXPECT_EQ(camera->viewHeight, 326);
-  EXPECT_EQ(background->object()->position().xy(), (Vec2{-200, -50}));
+  EXPECT_EQ(background->object()->position().xy(), (Vec2{-220, -50}));
 
   Util::ZoomOut(0.2f);
   effect->PlayCritical({});

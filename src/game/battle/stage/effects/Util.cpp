@@ -25,15 +25,6 @@ void Util::ZoomIn(Vec3 endPos, float scaleEnd, float sec) {
   for (const auto& camera : cameras()) camera->ZoomIn(endPos, scaleEnd, atSpeed(sec));
 }
 
-void Util::ZoomIn(Ref<SceneObject> target, Vec3 offset, float scaleEnd, float sec) {
-  ZoomIn(target, {}, offset, scaleEnd, sec);
-}
-
-void Util::ZoomIn(Ref<SceneObject> target1, Ref<SceneObject> target2, Vec3 offset, float scaleEnd,
-                  float sec) {
-  for (const auto& camera : cameras()) camera->ZoomIn({target1, target2}, offset, scaleEnd, atSpeed(sec));
-}
-
 void Util::ZoomOut(float sec) {
   for (const auto& camera : cameras()) camera->ZoomOut(atSpeed(sec));
 }

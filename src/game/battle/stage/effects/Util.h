@@ -5,14 +5,11 @@ namespace btl {
 
 // Zooms the background and the stage together, the faster the higher the battle's speed.
 //
-//   Util::ZoomIn(attacker, target, {0, 75}, 1.4f, 0.3f);
+//   Util::ZoomIn(attacker->position(), 1.1f, 0.3f);
 //   Util::ZoomOut(0.3f);
 struct Util {
   static void ZoomIn(float scaleEnd, float sec);
   static void ZoomIn(Vec3 endPos, float scaleEnd, float sec);
-  static void ZoomIn(Ref<SceneObject> target, Vec3 offset, float scaleEnd, float sec);
-  static void ZoomIn(Ref<SceneObject> target1, Ref<SceneObject> target2, Vec3 offset, float scaleEnd,
-                     float sec);
   static void ZoomOut(float sec);
 
   static constexpr Color IntToColor(int rgb) {

@@ -57,16 +57,9 @@ PART(DebugBattleTutorialTitle);
 
 }  // namespace
 
-void BattleTutorial::InitAfterUIInit() {
-  if (!gsTutorial::IsFirstTutorial()) return;
-  InGame::UI->buttonAuto->setEnabled(false);
-  InGame::UI->buttonSpeed->setEnabled(false);
-}
-
 void BattleTutorial::RunWave1Script() {
   if (!gsTutorial::CheckStartUpFirstTutorial(lesson)) return;
   markButtons();
-  BattleData::IsAutoMode() = false;
   BattleUI::ApplySpeed(BattleData::NORMAL);
   run(RunScript(Resource::tu1st_battle_ingame1_bbq));
 }
@@ -75,7 +68,6 @@ void BattleTutorial::RunWave2Script() {
   if (!gsTutorial::CheckStartUpFirstTutorial(lesson)) return;
   run(RunScript(Resource::tu1st_battle_ingame2_bbq));
   gsTutorial::UpdateFirstTutorialStep(lesson);
-  InitAfterUIInit();
   if (const auto attack = InGame::UI->buttonAttack)
     if (const auto marker = attack->object()->get<BattleTutorialButton>()) marker->IsScriptEnabled = false;
 }

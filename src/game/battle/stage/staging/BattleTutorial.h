@@ -10,10 +10,9 @@ class BattleTutorialButton : public Component {
 };
 
 // The lesson of the first battle: a script for each of its two waves, which runs beside the turns and leads
-// the player's hand. In any other battle the last two do nothing.
+// the player's hand. In any other battle both do nothing.
 class BattleTutorial : public Component {
  public:
-  void InitAfterUIInit();
   void RunWave1Script();
   void RunWave2Script();
 };

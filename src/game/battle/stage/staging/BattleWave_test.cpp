@@ -248,19 +248,15 @@ TEST(BattleTutorial, MarksTheButtonsThatExistAndRunsEachScriptOnce) {
   prepareWalkover(game, Fighting::missionOf(2));
   std::vector<std::uint32_t> scripts;
   gsAdv::standIn = [&](std::uint32_t script) { return scripts.push_back(script), true; };
+  BattleData::IsAutoMode() = true;
   game.enter();
   game.until([] { return InGame::mode == Mode::FadeIn; });
 
-  // Whatever the HUD has by now, it has these.
-  const auto button = [](Ref<SceneObject> parent, const char* name) {
-    const auto found = parent->findInChildren(name);
-    return (found ? found : SceneObject::create(name, parent))->getOrAdd<UIButtonEx>()->object();
-  };
-  const BattleVariables& scene = *InGame::Variables;
-  const auto attack = button(scene.commandButon[0], "btn_attack"), card = button(scene.btlCmnTop, "btn_card"),
-             other = button(scene.btlCmnTop, "btn_other");
-  BattleUI& hud = *InGame::UI;
-  if (!hud.buttonAuto) hud.buttonAuto = button(scene.autoButton, "btn_auto")->add<UICommonButton>();
+  const auto attack = game.find("btn_attack"), card = game.find("btn_card"),
+             other = SceneObject::create("btn_other", InGame::Variables->btlCmnTop);
+  other->add<UIButtonEx>();
+  const auto onAuto = game.find("btn_auto")->get<UICommonButton>(),
+             speed = game.find("btn_speed")->get<UICommonButton>();
   BattleUI::ApplySpeed(BattleData::FAST);
 
   game.untilPlaying();
@@ -269,15 +265,25 @@ TEST(BattleTutorial, MarksTheButtonsThatExistAndRunsEachScriptOnce) {
   EXPECT_FALSE(other->get<BattleTutorialButton>());
   EXPECT_FALSE(BattleData::IsAutoMode());
   EXPECT_EQ(BattleData::SpeedMode, BattleData::NORMAL);
+  EXPECT_FALSE(std::ranges::any_of(Fighting::slot(0).fighters(),
+                                   [](auto& one) { return one.team() == 1 && one.param.isAutoMode; }));
 
-  if (!hud.buttonAttack) hud.buttonAttack = attack->get<UICommonButton>();
+  // They stay dark, also when a script allows all buttons.
+  for (const auto& button : {onAuto, speed}) {
+    button->setEnabled(true);
+    game.frames(10);
+    EXPECT_FALSE(button->isEnabled());
+    for (const auto& widget : button->object()->getAllInChildren<Widget>(false))
+      EXPECT_LT(widget->color().r, 0.6f) << widget->object()->name();
+  }
+
   attack->get<BattleTutorialButton>()->IsScriptEnabled = true;
   game.setAuto(true);
   game.until([] { return Fighting::slot(0).battle == 1 && isPlaying(); }, Fighting::longest);
   EXPECT_THAT(scripts, ElementsAre(120, 121));
   EXPECT_EQ(gdUserData::General().TutorialInit(), 7);
   EXPECT_FALSE(attack->get<BattleTutorialButton>()->IsScriptEnabled);
-  EXPECT_FALSE(hud.buttonAuto->isEnabled());
+  EXPECT_FALSE(onAuto->isEnabled());
 
   game.leave();
   gdUserData::General().SetTutorialInit(20);
@@ -301,7 +307,7 @@ TEST(Places, EachHasAllItsPicturesAndNoZoomFindsAnEdge) {
     game.glimpse("places/" + digits);
   }
 
-  // As far as the cameras ever go: close up on those who stand at the ends, and shaken.
+  // Farther than the cameras ever go: close up on those who stand at the ends, and shaken.
   const auto camera = InGame::Variables->bgCamera;
   const auto sky = place->findInChildren("sky"), ground = place->findInChildren("ground");
   const Vec2 least = ground->position().xy() - ground->get<Picture>()->size() / 2;
@@ -310,7 +316,7 @@ TEST(Places, EachHasAllItsPicturesAndNoZoomFindsAnEdge) {
     for (const Vec3 offset : {Vec3{}, Vec3{0, 100}}) {
       Util::ZoomOut(0);
       game.frames();
-      Util::ZoomIn(character->object(), offset, 1.4f, 0.15f);
+      Util::ZoomIn(character->position() + offset, 1.4f, 0.15f);
       for (int frame = 0; frame < 5; ++frame) {
         game.frames();
         const Vec2 at = camera->object()->worldPosition().xy();
