@@ -153,7 +153,7 @@ void BattleDelegates::actionEtc(const Action& action) {
     case eDown:
     case eSlip_Down:
       character->MotionDead();
-      if (actionNo == eDown) InGame::UI->charaTouch->DeadCharacter(source);
+      InGame::UI->charaTouch->DeadCharacter(source);
       InGame::Wave->SetLastDaedAvatarID(source);
       break;
     case eChangePosition: {

@@ -63,6 +63,19 @@ TEST(CharacterTouch, ATargetThatFallsOrGoesToTheRearIsGivenUp) {
   EXPECT_FALSE(InGame::Variables->chara_select_target->isActive());
 }
 
+TEST(CharacterTouch, TheHudLeavesAFighterWhomPoisonHasFelled) {
+  Hud game(2, 1);
+  game.begin();
+  ASSERT_EQ(BattleData::ActiveAvatarID, 1);
+  game.edit(1, [](SBattleParam& one) {
+    one.bs.hp = 1;
+    Hud::afflict(one, EFFECT(AddStatus_DeadlyPoison));
+  });
+  game.nextTurn(), game.untilAtRest();
+  ASSERT_FALSE(Fighting::slot(1).find(1)->isAlive());
+  EXPECT_EQ(BattleData::ActiveAvatarID, 2);
+}
+
 TEST(CharacterTouch, NoMarkOutlastsTheLastFoe) {
   Hud game(2, 1);
   game.fighter(21).bs.hp = 1, game.fighter(1).attackCmd.turn = 3;
