@@ -85,6 +85,7 @@ class CBattleProxy : public Living {
   // ---- questions
   virtual bool isLocal() const { return false; }  // commands reach the engine inside the call that gives them
   virtual bool isSkipTurn(bool /*isPaused*/) const { return false; }  // the turn doesn't wait for its timer
+  virtual bool holdsTurn() const { return false; }       // its time stands still, and it doesn't end
   virtual bool waitsForServer() const { return false; }  // only `onSyncAction` ends the turn, not its timer
   virtual bool isResumeStart() const { return false; }
   virtual int getBGM() const { return usualBGM; }

@@ -76,7 +76,7 @@ bool CBattleProxy_Single::addBattleCommand(std::int64_t source, int, EBattleComm
                                            std::int64_t target) {
   if (!battleContext || !battleContext->addBattleCommand(source, command, target)) return false;
   if (command == EBattleCommandID::eSpecialCard)
-    netSeqMissionSpcard(
+    cardRequest_ = netSeqMissionSpcard(
         MissionSpcardRequestBody{static_cast<std::uint16_t>(battleContext->getSpCard(source))}, nullptr);
   return true;
 }

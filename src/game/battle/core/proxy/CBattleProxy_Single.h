@@ -1,5 +1,6 @@
 #pragma once
 #include "game/battle/core/proxy/CBattleProxy.h"
+#include "net/netSequence.h"
 
 namespace btl {
 
@@ -21,6 +22,8 @@ class CBattleProxy_Single : public CBattleProxy {
 
   bool isLocal() const override { return true; }
   bool isSkipTurn(bool isPaused) const override { return BattleData::IsAutoMode() && !isPaused; }
+  // The player can give no commands while the server is asked about a card, or its dialog is open.
+  bool holdsTurn() const override { return cardRequest_ && !cardRequest_->IsFinish(); }
   bool isResumeStart() const override { return fResumeStart; }
   int getBGM() const override { return getBGMOfWave(); }
 
@@ -30,6 +33,7 @@ class CBattleProxy_Single : public CBattleProxy {
 
   bool fResumeStart = false;
   int chat_no = 1;
+  std::optional<netSequence> cardRequest_;
 };
 
 }  // namespace btl

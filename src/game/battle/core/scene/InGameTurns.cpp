@@ -83,8 +83,11 @@ Task<> InGame::OneTurn() {
 Task<> InGame::syncTurn() {
   const double probeTime = Clock::get().gameTime() + 2 * TURNSECOND;
   bool hasProbed = false;
-  const auto goesOn = [this] { return untilTurnEndSecond > 0 || proxy->waitsForServer(); };
-  while (!proxy->isSkipTurn(IsPause()) && goesOn() && !isEscape && !isSynced_) {
+  const auto goesOn = [this] {
+    if (proxy->holdsTurn() || proxy->waitsForServer()) return true;
+    return untilTurnEndSecond > 0 && !proxy->isSkipTurn(IsPause());
+  };
+  while (goesOn() && !isEscape && !isSynced_) {
     if (Clock::get().gameTime() >= probeTime && !std::exchange(hasProbed, true)) proxy->sendProbe();
     co_await nextFrame();
   }
@@ -104,7 +107,7 @@ Task<> InGame::TurnTimer() {
   BattleData::fStartTimer = true;
   while (untilTurnEndSecond > 0) {
     co_await nextFrame();
-    if (IsPause()) continue;
+    if (IsPause() || proxy->holdsTurn()) continue;
     ExecuteAI(static_cast<int>((TURNSECOND - GetUntilNextTurnSecond()) * wholeTurn / TURNSECOND));
     untilTurnEndSecond =
         std::max(untilTurnEndSecond - Clock::get().frameTime() * BattleData::TimerSpeed, 0.0f);

@@ -266,6 +266,22 @@ TEST(InGame, ATurnLastsItsTimeAtTheChosenSpeedAndWaitsForPausesAndLocks) {
   game.untilNextTurn();
 }
 
+TEST(InGame, NoTurnPassesUntilTheServerHasAnsweredForACard) {
+  for (const bool onAuto : {false, true}) {
+    Fighting game(Fighting::withCard(2));
+    game.start(Fighting::missionOf(2));
+    Token held = game.hold(endpoints::MissionSpcard);
+    ASSERT_TRUE(InGame::getProxy()->addBattleCommand(party()[0], BattleData::Turn, eSpecialCard, 0));
+    BattleData::IsAutoMode() = onAuto;
+    const auto clock = [] { return std::pair(BattleData::Turn, InGame::Game->GetUntilNextTurnSecond()); };
+    const auto before = clock();
+    game.frames(6 * 30);
+    EXPECT_EQ(clock(), before);
+    held.drop();
+    game.untilNextTurn();
+  }
+}
+
 TEST(InGame, OnAutoEverybodyActsThoughTheTurnsTakeNoTime) {
   Fighting game;
   game.start(Fighting::missionOf(2));
