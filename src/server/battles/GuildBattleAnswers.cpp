@@ -6,6 +6,7 @@
 #include "protocol/Home.h"
 #include "server/Site.h"
 #include "server/battles/Opponents.h"
+#include "server/guilds/Townspeople.h"
 #include "server/results/ResultAnswers.h"
 
 namespace server {
@@ -16,6 +17,14 @@ using BattleStart = GuildBtlStartResultProtocol;
 
 constexpr std::string_view contextFolder = "battle/context/";
 
+// A card can be in one battle only: it is taken when it is played, and nothing asks then whether it is there.
+void withholdFieldedCards(const Call& call, std::array<GuildSide, 2>& sides) {
+  for (GuildSide& side : sides)
+    for (Player& player : side.people)
+      if (!isTownsperson(player.player_id) && isFielded(call, player.player_id))
+        player.u_party_gvg.spcard_id = 0;
+}
+
 // The hall isn't held while the teams are built, as all battles would wait meanwhile.
 void fixTeams(const Call& call, std::uint64_t guild_id) {
   const auto paired = [&] {
@@ -24,7 +33,8 @@ void fixTeams(const Call& call, std::uint64_t guild_id) {
     return pairing ? std::optional(pairing->sides) : std::nullopt;
   }();
   if (!paired) return;
-  const auto sides = refreshed(call, *paired);
+  auto sides = refreshed(call, *paired);
+  if (sides) withholdFieldedCards(call, *sides);
   const auto battle = sides ? contextOf(call, *sides) : nullptr;
   GuildBattleRecord record;
   if (sides) record.sides = {recordOf(call, (*sides)[0]), recordOf(call, (*sides)[1])};
@@ -66,6 +76,13 @@ bool hasEnteredBattle(const Call& call, std::uint64_t guild_id) {
   const HeldHall hall(call);
   const GuildBattle* battle = runningBattle(*hall, guild_id);
   return battle && battle->record().sides[*battle->teamOf(guild_id)].wasEntered();
+}
+
+bool isFielded(const Call& call, std::uint64_t player_id) {
+  const HeldHall hall(call);
+  return std::ranges::any_of(hall->rooms<GuildBattle>(), [&](const GuildBattle* battle) {
+    return battle->isRunning() && (battle->fightsFor(0, player_id) || battle->fightsFor(1, player_id));
+  });
 }
 
 ANSWER(GuildBtlStart) {

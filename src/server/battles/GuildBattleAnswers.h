@@ -7,5 +7,7 @@ namespace server {
 bool isInBattle(const Call& call, std::uint64_t guild_id);
 // The same, but only once a real player of the guild has entered: its members can't change then.
 bool hasEnteredBattle(const Call& call, std::uint64_t guild_id);
+// In a team of a running battle. That stays so for one who has left the guild meanwhile, and may come back.
+bool isFielded(const Call& call, std::uint64_t player_id);
 
 }  // namespace server

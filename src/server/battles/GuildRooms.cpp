@@ -142,11 +142,9 @@ void GuildBattle::command(PlayerId player_id, std::string_view text) {
   const auto given = present_.contains(player_id) ? takeCommand(player_id, text) : std::nullopt;
   if (!given) return say(player_id, PacketType::wrongCommand);
   if (meaningOf(given->cmd_id).kind != CommandMeaning::eSpecialCard) return;
-  hall_.leave(*this, [player_id, card = avatarOf(player_id)->param.specialCardCmd.cmd_id](Call& call) {
+  hall_.leave(*this, [player_id](Call& call) {
     Call own = call.as(player_id);
-    // One who was out of the guild for a while may have put the card back on its pile.
-    std::uint16_t &carried = own.player.u_party_gvg.spcard_id, putBack = static_cast<std::uint16_t>(card);
-    playCard(own, carried == card ? carried : putBack);
+    playCard(own, own.player.u_party_gvg.spcard_id);
   });
 }
 

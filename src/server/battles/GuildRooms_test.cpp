@@ -316,18 +316,34 @@ TEST_F(GuildBattles, ChangingGuildsAfterTheTeamsAreFixedOpensNoOtherSideAndSaves
 
   ASSERT_EQ(as(mate).post("guild/exit", "{\"guild_id\":" + std::to_string(guildOf(nagi)) + "}").status,
             SC_OK);
-  ASSERT_EQ(post("guild/spcard", "{\"spcard_id\":0}").status, SC_OK);
+  EXPECT_EQ(post("guild/spcard", "{\"spcard_id\":0}").status, SC_LimitedGuildOperation);
   ASSERT_EQ(join(mate, guildOf(sora)), SC_OK);
   EXPECT_EQ(startStatus(mate, startRequest(mate)), SC_ForbiddenGuildBattle);
 
   change([&](Call& call) { moveMember(call, mate, server::guildOf(call, nagi)); });
-  const auto pile = [&] { return server::find(stored<server::Player>(mate)->u_spcard, card)->num; };
-  const auto before = pile();
   Client& client = enterBattle(mate);
   pass(20);
   client.command(client.id, eSpecialCard);
   ASSERT_EQ(client.count(PacketType::wrongCommand), 0u);
-  EXPECT_EQ(pile(), before - 1);
+  EXPECT_EQ(stored<server::Player>(mate)->u_party_gvg.spcard_id, 0);
+}
+
+TEST_F(GuildBattles, ACardThatIsInOneBattleGoesIntoNoSecond) {
+  const Id mate = newcomer("ハル"), nagi = founder("ナギ");
+  ASSERT_EQ(join(mate, guildOf(nagi)), SC_OK);
+  change([](Call& call) { call.player.u_party_gvg.spcard_id = 2; });
+  start(nagi), start(nagi);
+  ASSERT_EQ(as(mate).post("guild/exit", "{\"guild_id\":" + std::to_string(guildOf(nagi)) + "}").status,
+            SC_OK);
+
+  const Id sora = founder("ソラ");
+  ASSERT_EQ(join(mate, guildOf(sora)), SC_OK);
+  start(sora), start(sora);
+  const auto cardInBattleOf = [&](Id leader) {
+    return battleOf(leader).context().find(static_cast<std::int64_t>(mate))->param.specialCardCmd.cmd_id;
+  };
+  EXPECT_EQ(cardInBattleOf(nagi), 2);
+  EXPECT_EQ(cardInBattleOf(sora), 0);
 }
 
 TEST_F(GuildBattles, ATransferEndsTheOldDevicesLinksAndTickets) {
