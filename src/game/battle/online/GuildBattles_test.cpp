@@ -269,6 +269,7 @@ TEST(GuildBattles, AnUnknownPacketEndsNothingButAPauseDoes) {
   game.pass(TimeSpan::seconds(5));
   game.wait(20);
   ASSERT_TRUE(Online::isPlaying());
+  EXPECT_THAT(game.dialog(), HasSubstr("最小化"));
   game.answer(Dialog::BATTLE_NET_ERROR_UNKNOWN);
   game.untilAt(View::UIGuildHomeView);
 }
