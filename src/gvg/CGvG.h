@@ -56,8 +56,6 @@ struct CGvG {
   static bool battleCheckChangeRequest(int slot, std::int64_t front, std::int64_t rear) {
     return engine().hasChangeRequest(slot, front, rear);
   }
-  // There are no numbered functions: our server asks for none.
-  static void battleFunctionCall(int /*function*/, std::int64_t /*avatar*/, int /*param1*/, int /*param2*/) {}
   static void battleChat(std::int64_t source) { engine().countChat(source); }
 
   // Turns. A turn is executed on slot 0; a list of entries stays until the next one is generated.
@@ -74,9 +72,6 @@ struct CGvG {
   static bool battleCanContinue(std::int64_t id) { return engine().canContinue(id); }
 
   // Queries
-  static int battleGetBattleBattle(int slot) { return engine().context(slot).battle; }
-  static int getTurn_cs2(int slot) { return engine().context(slot).turn; }
-  static const SBattleResult& battleGetBattleResult(int slot) { return engine().context(slot).res; }
   static int battleGetClientInfoAll(int slot, SBattleClientInfo26& infos) {
     return engine().clientInfos(slot, infos);
   }

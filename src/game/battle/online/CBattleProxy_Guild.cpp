@@ -88,20 +88,16 @@ void CBattleProxy_Guild::listenToFighters() {
   });
   on<CPacket_s2c_notifyChangeRequest>([this](const auto& packet) {
     require(packet.source != 0 && (packet.mode == 1 || packet.mode == 2));
-    if (!battleContext) return;
-    battleContext->changeRequest(packet.source, packet.target);
-    onChangeRequest(packet.source, packet.target, packet.mode);
+    if (battleContext) battleContext->changeRequest(packet.source, packet.target);
   });
   on<CPacket_s2c_notifySetAutoMode>([this](const auto& packet) {
     require(packet.source != 0 && (packet.value == 0 || packet.value == 1));
-    if (!battleContext) return;
-    battleContext->setAvatarAutoMode(packet.source, packet.value);
-    onSetAutoMode(packet.source, packet.value);
+    setAutoModeHere(packet.source, packet.value);
   });
-  on<CPacket_s2c_functionCall>([this](const auto& packet) {
+  // The rules have no numbered functions, so a call of one is only checked.
+  on<CPacket_s2c_functionCall>([](const auto& packet) {
     constexpr int functions = 32;
     require(packet.source != 0 && packet.value >= 0 && packet.value < functions);
-    if (battleContext) battleContext->functionCall(packet.source, packet.value, 0, 0);
   });
 }
 

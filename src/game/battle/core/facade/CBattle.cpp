@@ -300,10 +300,6 @@ void CBattle::chat(std::int64_t source, int kind) {
   if (kind == notice || kind == text) CGvG::battleChat(source);
 }
 
-void CBattle::functionCall(std::int64_t avatarID, int functionNo, int param1, int param2) {
-  CGvG::battleFunctionCall(functionNo, avatarID, param1, param2);
-}
-
 bool CBattle::battleCanContinue(std::int64_t avatarID) const { return CGvG::battleCanContinue(avatarID); }
 
 }  // namespace btl

@@ -9,8 +9,6 @@
 
 namespace btl {
 
-enum class EAvatarEffect { eNull, eCombo };
-
 // One battle, as the stage and the HUD ask about it and hear of it. Its proxy owns it.
 //
 //   const CBattleAvatarInfo& avatar = InGame::battle()->getAvatar(id);
@@ -22,13 +20,11 @@ class CBattle : public Living {
  public:
   using Selection = std::vector<SSelectedAvatar>;
 
-  Event<const ICmd&, ECommandRemoveReason> onCommandRegisterPost, onCommandUnregisterPre,
-      onCommandUnregisterPost;
-  Event<const ICmd&, ECommandChangeReason> onCommandChangePre, onCommandChangePost;
+  Event<const ICmd&, ECommandRemoveReason> onCommandRegisterPost, onCommandUnregisterPre;
+  Event<const ICmd&, ECommandChangeReason> onCommandChangePost;
   Event<int, int, ECommandChangeReason> onSwapCommandPre;  // the ids of the two commands
   Event<> onRemoveAllCommands;                             // before and after
-  Event<std::int64_t, const SBattleAvatar&> onAvatarListRegisterPre, onAvatarListRegisterPost,
-      onAvatarListUnregisterPre;
+  Event<std::int64_t, const SBattleAvatar&> onAvatarListRegisterPost, onAvatarListUnregisterPre;
   struct AvatarAction {
     std::int64_t source = 0, target = 0;
     EAvatarAction actionNo{};
@@ -36,8 +32,6 @@ class CBattle : public Living {
     std::span<const std::int64_t> avatars;  // the targets of `eAttackBegin`
   };
   Event<const AvatarAction&> onAvatarAction;
-  Event<std::int64_t, std::int64_t, EAvatarEffect, int> onAvatarEffect;  // source, target, which, how much
-  Event<int> onRestoreMapBackGround;
   Event<> onProgressTurn;  // all that is to be seen of the turn has been replayed
   Event<std::int64_t, const std::string&> onAvatarDebugLog;
   Event<int> onPlayBGM, onPlaySE;
@@ -103,7 +97,6 @@ class CBattle : public Living {
   void setAvatarAI(std::int64_t avatarID, bool on);
   void setAvatarAutoMode(std::int64_t avatarID, bool on);
   void chat(std::int64_t source, int kind);  // an `EChatKind`
-  void functionCall(std::int64_t avatarID, int functionNo, int param1, int param2);
   bool battleCanContinue(std::int64_t avatarID) const;
 
   // ---- the replay. The first two say how many entries there are.
@@ -138,7 +131,8 @@ class CBattle : public Living {
 
   std::vector<CSkillInfo> skillsOf(std::int64_t avatarID);
   void refresh(std::vector<CSkillInfo>& skills, bool withFallen);
-  void announce(const SBattleCommandLog& log, bool isApplied);
+  void announceBefore(const SBattleCommandLog& log);
+  void announceAfter(const SBattleCommandLog& log);
   void show(const SBattleCommandLog& log);
   void setPoints(std::int64_t avatarID, std::int32_t SBasicStatus::*which, int points);
 

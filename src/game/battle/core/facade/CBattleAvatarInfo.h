@@ -43,7 +43,6 @@ struct CBattleAvatarInfo {
   bool isRear() const { return ePosition == EPosition::eRear; }
   bool isDead() const { return hp < 1; }
   bool isAlly() const { return BattleData::IsUserTeam(teamID); }
-  bool isEnemy() const { return teamID == BattleData::OppositTeamID(); }
 
   // A command of the AI answers like the player's.
   Command command(EBattleCommandID id) const {
@@ -62,7 +61,6 @@ struct CBattleAvatarInfo {
 
   using Reason = EReasonAddCommand;
   bool checkCommandReason(EBattleCommandID id, int bits) const { return command(id).Reason & bits; }
-  bool isDisable(EBattleCommandID id) const { return checkCommandReason(id, Reason::eDisable); }
   bool isShortageAura(EBattleCommandID id) const { return checkCommandReason(id, Reason::eShortageAura); }
   bool isOverCommand(EBattleCommandID id) const { return checkCommandReason(id, Reason::eOverCommand); }
   bool isTurnOverCommand(EBattleCommandID id) const {

@@ -21,10 +21,8 @@ void editBattle(const auto& edit) {
 }  // namespace
 
 void CBattle::restoreBattle_Avatar() {
-  for (const auto battle = copyOfBattle(); const SBattleAvatar& fighter : battle->fighters()) {
-    onAvatarListRegisterPre(fighter.id(), fighter);
+  for (const auto battle = copyOfBattle(); const SBattleAvatar& fighter : battle->fighters())
     onAvatarListRegisterPost(fighter.id(), fighter);
-  }
 }
 
 void CBattle::restoreBattle_Command() {
@@ -35,7 +33,6 @@ void CBattle::restoreBattle_Command() {
 }
 
 void CBattle::registerAvatar(const SBattleAvatar& avatar) {
-  onAvatarListRegisterPre(avatar.id(), avatar);
   const std::int64_t id = CGvG::addBattleAvatar(avatar);
   if (!id) return;
   // The engine has given it its id and its row, and whoever builds its character asks the shown slot.
@@ -68,11 +65,8 @@ void CBattle::setupNewBattle(std::int64_t avatarID, int wave) {
       *gdTable::Instance(), waveIds_[wave], enemy, getTurn(1));
   if (!enemies) return Log::error("the next wave: " + enemies.error());
 
-  for (const auto battle = copyOfBattle(); const SBattleCommand& command : battle->commands()) {
-    const ICmd dropped{.avatarID = command.avatar_id, .nID = command.id};
-    onCommandUnregisterPre(dropped, ECommandRemoveReason::eNull);
-    onCommandUnregisterPost(dropped, ECommandRemoveReason::eNull);
-  }
+  for (const auto battle = copyOfBattle(); const SBattleCommand& command : battle->commands())
+    onCommandUnregisterPre({.avatarID = command.avatar_id, .nID = command.id}, ECommandRemoveReason::eNull);
   editBattle([&](SBattleContext& battle) {
     battle.battle = wave;
     battle.cmds = {};
@@ -82,7 +76,6 @@ void CBattle::setupNewBattle(std::int64_t avatarID, int wave) {
   avatars_.clear();
   cacheAllClear();
 
-  onRestoreMapBackGround(mis.info.at(wave).background);
   for (const SBattleAvatar& fighter : *enemies) registerAvatar(fighter);
   CGvG::applyAllAvatarPassiveEffect_cs2(enemy);
   editBattle([](SBattleContext& battle) { battle.res.mres = 0; });

@@ -44,7 +44,7 @@ struct Audience : Living {
     };
     battle.onCommandRegisterPost.subscribe(this, put);
     battle.onCommandChangePost.subscribe(this, put);
-    battle.onCommandChangePre.subscribe(this, [this](auto&&...) { ++changes; });
+    battle.onCommandChangePost.subscribe(this, [this](auto&&...) { ++changes; });
     battle.onCommandUnregisterPre.subscribe(
         this, [this](const ICmd& c, auto) { EXPECT_EQ(icons.erase(c.nID), 1u); });
     battle.onSwapCommandPre.subscribe(this, [this](int a, int b, auto) {

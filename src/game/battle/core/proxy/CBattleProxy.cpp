@@ -39,13 +39,8 @@ void CBattleProxy::executeTurn() {
   CGvG::battleExecuteLog();
 }
 
-void CBattleProxy::setAvatarAIHere(std::int64_t source, bool on) {
-  if (battleContext) battleContext->setAvatarAI(source, on);
-}
-
 void CBattleProxy::setAutoModeHere(std::int64_t source, bool on) {
   if (battleContext) battleContext->setAvatarAutoMode(source, on);
-  onSetAutoMode(source, on);
 }
 
 int CBattleProxy::getBGMOfWave() const {
@@ -65,7 +60,6 @@ void CBattleProxy::update() {
 }
 
 void CBattleProxy::disconnect() {
-  onDisconnect();
   onSyncAction.clear();
   m_isNetError = false;
   BattlePrepare::I().dynamicData = nullptr;

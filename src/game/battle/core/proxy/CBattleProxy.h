@@ -43,17 +43,14 @@ class CBattleProxy : public Living {
   using CChatLog = btl::CChatLog;
   using CBattleLog = btl::CBattleLog;
 
-  Event<> onPrepare, onDisconnect, onRecover;
+  Event<> onPrepare, onRecover;
   Event<EResult> onEnter;
   Event<EResult, const std::string&> onError;
-  Event<int> onSyncAction;                                 // the server has ended this turn
-  Event<std::int64_t, std::int64_t, int> onChangeRequest;  // source, target, mode
-  Event<std::int64_t, bool> onSetAutoMode;
+  Event<int> onSyncAction;  // the server has ended this turn
   Event<const CChatLog&> onChat;
   Event<const CBattleLog&> onBattleLog;
   Event<const std::vector<CChatLog>&> onGetChatLog;
   Event<const std::vector<CBattleLog>&> onGetBattleLog;
-  Event<std::int64_t, const std::string&> onAvatarDebugLog;
 
   virtual ~CBattleProxy() = default;
 
@@ -76,7 +73,6 @@ class CBattleProxy : public Living {
     return false;
   }
   virtual void changeRequest(std::int64_t /*source*/, std::int64_t /*target*/, int /*mode*/ = 0) {}
-  virtual void setAvatarAI(std::int64_t /*source*/, bool /*on*/) {}
   virtual void setAutoMode(std::int64_t /*source*/, bool /*on*/) {}
   virtual void chat(std::int64_t /*source*/, EChatKind, const std::string& /*say*/) {}
   virtual void getChatLog(int /*oldest_chat_no*/) {}
@@ -107,10 +103,8 @@ class CBattleProxy : public Living {
 
   // Slots 0 and 1 become this one. False, with `onError`, when the tables or the engine won't have it.
   bool createBattle(const SBattleContext& context);
-  static void executeTurn();  // on slot 0, and slot 1 is ready to show it
-  // For what no server is told of.
-  void setAvatarAIHere(std::int64_t source, bool on);
-  void setAutoModeHere(std::int64_t source, bool on);
+  static void executeTurn();                           // on slot 0, and slot 1 is ready to show it
+  void setAutoModeHere(std::int64_t source, bool on);  // no server is told of it
   CChatLog chatLineOf(int chat_no, std::int64_t source, EChatKind kind, std::string say) const;  // said now
   int getBGMOfWave() const;
 

@@ -16,7 +16,6 @@ class CBattleProxy_Single : public CBattleProxy {
   bool addBattleCommand(std::int64_t source, int turn, EBattleCommandID command,
                         std::int64_t target) override;
   void changeRequest(std::int64_t source, std::int64_t target, int mode) override;
-  void setAvatarAI(std::int64_t source, bool on) override { setAvatarAIHere(source, on); }
   void setAutoMode(std::int64_t source, bool on) override { setAutoModeHere(source, on); }
   void chat(std::int64_t source, EChatKind kind, const std::string& say) override;
 

@@ -46,8 +46,6 @@ Ref<SceneObject> BattleResource::LoadPrefab(std::uint32_t res_id, bool save, Ref
   return prefab ? prefab->clone(parent) : nullptr;
 }
 
-Task<Template> BattleResource::LoadPrefabAsync(std::uint32_t res_id) { return finish(begin(res_id)); }
-
 TexturePtr BattleResource::LoadTexture2D(std::uint32_t res_id) {
   return gdResource::LoadDownload<Texture>(res_id, gdResource::SCENE)->GetAsset<Texture>();
 }

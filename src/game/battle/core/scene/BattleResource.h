@@ -6,14 +6,12 @@ namespace btl {
 
 // The battle's templates and pictures by their id in M_Resource. What can't be loaded is nothing.
 //
-//   const auto spark = BattleResource::LoadPrefab(Resource::critical, true,
-//   InGame::Variables->guiEffectParent);
+//   const auto spark = BattleResource::LoadPrefab(Resource::critical, true, parent);
 struct BattleResource {
   // With `save` the template is kept until the battle ends.
   static Template LoadTemplate(std::uint32_t res_id, bool save = true);
   static Ref<SceneObject> LoadPrefab(std::uint32_t res_id, bool save,
                                      Ref<SceneObject> parent = {});  // a copy
-  static Task<Template> LoadPrefabAsync(std::uint32_t res_id);  // in one of the next frames; it isn't kept
   static TexturePtr LoadTexture2D(std::uint32_t res_id);
 
   // These keep them, and load as many in a frame as it has time for.

@@ -41,7 +41,6 @@ Task<> BattleVariables::loadTemplates() {
                                                   {Resource::buff_label, &buff_label},
                                                   {Resource::switch_front, &switchFront},
                                                   {Resource::switch_back, &switchBack},
-                                                  {Resource::memberinfo, &memberInfo},
                                                   {Resource::guildinfo_ally, &guildinfo[0]},
                                                   {Resource::guildinfo_enemy, &guildinfo[1]},
                                                   {Resource::ingame_avatar_status, &avatarDetail},
@@ -64,10 +63,8 @@ void BattleVariables::findNodes() {
   gaugeParent = gui->find("gauge");
   guiEffectParent = gui->find("effect");
   stackEffectParent = gui->find("stack_effect");
-  turnRoofParent = gui->find("turn_roof");
   tmpGUIPlace = gui->find("place/tmp");
   charaCollisionParent = gui->find("chara_collision");
-  chara_collision_backall = gui->find("chara_collision_back/chara_collision_backall");
   dialogBackground = gui->find("dialog_background");
 
   btlCmn = gui->find("btl_cmn_new");

@@ -32,8 +32,8 @@ class BattleVariables : public Component {
   Template target_select;
 
   // What lies between the stage and the HUD
-  Node gaugeParent, guiEffectParent, stackEffectParent, turnRoofParent, tmpGUIPlace;
-  Node charaCollisionParent, chara_collision_backall, dialogBackground, pause;
+  Node gaugeParent, guiEffectParent, stackEffectParent, tmpGUIPlace;
+  Node charaCollisionParent, dialogBackground, pause;
   Template charaHP_L, charaHP_R, stackIconPrefab, stack_turn_roof, turn_roof_marker, buff_label;
 
   // The HUD
@@ -44,7 +44,7 @@ class BattleVariables : public Component {
   std::array<Node, 2> guildHeader;   // right, left
   std::array<Node, 4> commandButon;  // attack, skill, change, card
   Template abilityViewArms, abilityViewSkill, abilityViewCard, unitDetail, avatarDetail;
-  Template switchFront, switchBack, memberInfo;
+  Template switchFront, switchBack;
   std::array<Template, 2> guildinfo;  // friends, foes
 
   Task<> LoadResource();

@@ -22,7 +22,6 @@ class BattleVoiceManager : public Component {
     Source(const Source&) = delete;
     ~Source() { Release(); }
 
-    std::uint16_t SheetId() const { return sheet_id_; }
     void Play(int unitvoice_id);  // nothing when the sheet lacks it
     void Stop();                  // these two mean the last one that was played
     bool IsPlaying() const;

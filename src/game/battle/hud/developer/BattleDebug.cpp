@@ -90,12 +90,11 @@ class DebugExe : public Component {
 }  // namespace
 
 void BattleDebug::Init() {
-  const auto popup = [this](std::int64_t avatarID, const std::string& text) { Popup(avatarID, text); };
-  InGame::getProxy()->onAvatarDebugLog.subscribe(this, popup);
   if (!IsEnabled()) return;
-  InGame::getProxy()->onEnter.subscribe(this, [=, this](CBattleProxy::EResult result) {
+  InGame::getProxy()->onEnter.subscribe(this, [this](CBattleProxy::EResult result) {
     if (result != CBattleProxy::EResult::eSuccess) return;
-    InGame::battle()->onAvatarDebugLog.subscribe(this, popup);
+    InGame::battle()->onAvatarDebugLog.subscribe(
+        this, [this](std::int64_t avatarID, const std::string& text) { Popup(avatarID, text); });
     InGame::battle()->onAvatarAction.subscribe(this, [this](const CBattle::AvatarAction& action) {
       if (action.actionNo >= EAvatarAction::eEffect_HPDamage &&
           action.actionNo <= EAvatarAction::eEffect_HPDamage_Slip)
