@@ -2,7 +2,7 @@
 #include "data/gdUserData.h"
 #include "data/gdUserDataGuild.h"
 #include "engine/base/Format.h"
-#include "engine/touch/PopupList.h"
+#include "engine/touch/UIButtonEx.h"
 #include "server/guilds/Guilds.h"
 #include "tests/Playing.h"
 
@@ -34,8 +34,9 @@ inline void write(Playing& game, std::string_view input, std::string_view text) 
   game.type(text);
 }
 inline void choose(Playing& game, const std::string& line, int position) {
-  game.find(line + "/btn_pull_00")->get<PopupList>()->setPosition(position);
-  game.settle();
+  tap(game, line + "/btn_pull_00");
+  game.frames(7);
+  game.tap(game.find("popup list")->getAllInChildren<UIButtonEx>().at(position)->object());
 }
 inline void scrollToEnd(Playing& game) {
   for (int i = 0; i < 3; ++i) game.swipe({480, 200}, {0, 380});

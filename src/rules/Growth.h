@@ -25,6 +25,12 @@ void addExp(const gdTable& tables, bsNetResCommonInchip& chip, std::uint64_t exp
 void addExp(const gdTable& tables, bsNetResCommonAvatar& avatar, std::uint64_t exp);
 void addExp(const gdTable& tables, bsNetResCommonEquipment& piece, std::uint64_t exp);
 
+// One of an avatar's stats or Qel levels, bought with its points. Its battle power rises with it.
+inline void addStep(bsNetResCommonAvatar& avatar, std::uint32_t bsNetResCommonAvatar::*value) {
+  ++(avatar.*value);
+  ++avatar.btl_power;
+}
+
 // The chance, from 0 to 1, that a cleared mission makes a companion teach this block: it grows with affinity.
 double inspire(const Table::M_AwakeGetSkillBlockRow& block, std::uint32_t friendly,
                std::uint32_t friendly_max);

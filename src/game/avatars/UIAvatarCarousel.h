@@ -14,7 +14,6 @@ class UIAvatarCarousel : public UIBase {
   Hear OnDecide;
 
   void FadeIn(int avatar_no);  // on the first one if the player has no such avatar; the player must have one
-  static int PlaceOf(int avatar_no);  // from 1
 
   const Bindings& GetInitialData() const override;
   void OnUpdate() override;

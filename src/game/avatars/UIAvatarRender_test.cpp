@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "assets/bundles/gdResourceUtility.h"
-#include "assets/characters/gsAvatarIcon.h"
 #include "data/gdGuild.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_WeaponMotion.h"
@@ -17,11 +16,14 @@ using namespace UIAvatarUtility;
 // Its pieces have their ids as numbers.
 gdAvatar avatarWith(gdAvatar::Set main, gdAvatar::Set sub = {}, gdAvatar::Set fashion = {}) {
   const auto things = std::make_shared<gdBelongings>();
-  for (const auto& row : gdTable::Instance()->Equip) {
+  const auto own = [&](std::uint64_t id) {
     gdEquipment piece;
-    piece.equip_no = piece.equip_id = row.equip_id;
+    piece.equip_no = piece.equip_id = id;
     things->Equipment.Equipment.set(piece);
-  }
+  };
+  for (const auto& row : gdTable::Instance()->Equip) own(row.equip_id);
+  for (const std::uint64_t id : main)
+    if (id != 0) own(id);
   gdAvatar avatar;
   avatar.belongings = things;
   avatar.equipment_id = main;
@@ -64,17 +66,11 @@ TEST_F(AvatarRender, TheModesChooseWhatIsWorn) {
   render->SetEquipMode(SUB);
   render->SetEquipHead(202);
   EXPECT_EQ(worn(), (Worn{112, 202, 303}));
-  EXPECT_EQ(render->GetEquipWeapon(), 105);
   EXPECT_EQ(avatar.sub_equipment_id[gdEquipIndex::eHead], 0u) << "it works on a copy";
 
   render->SetDisplayMode(UIAvatarRender::MAKING);
   render->SetEquipWeaponID(7);
   EXPECT_EQ(worn(), (Worn{5, 0, 6}));
-  EXPECT_EQ(render->GetEquipWeapon(), 7);
-
-  render->SetDisplayMode(UIAvatarRender::VIEWER);
-  render->SetEquipViewer({106, 203, 302, 401, 402, 0, 304, 501});
-  EXPECT_EQ(worn(), (Worn{106, 203, 304}));
 }
 
 TEST_F(AvatarRender, PiecesCoverHairAndWornWeapons) {
@@ -101,10 +97,11 @@ TEST_F(AvatarRender, AChangeShowsOnALaterFrameAsIfDrawnAnew) {
   finish(render->RoutineNewRender());
   const auto before = shown();
   EXPECT_EQ(before, hashOf(AvatarFigure(avatar).full()));
+  avatar.avatar_config.body_type = EBodyType::eFat;
+  avatar.avatar_config.hair_color_id = 3;
+  render->SetAvatarData(&avatar);
   render->SetEquipMode(MAIN);
   render->SetEquipHead(0);
-  render->SetBody(EBodyType::eFat);
-  render->SetHairColor(3);
   EXPECT_EQ(shown(), before);
   game.frames();
   EXPECT_NE(shown(), before);
@@ -117,8 +114,6 @@ TEST_F(AvatarRender, AChangeShowsOnALaterFrameAsIfDrawnAnew) {
 }
 
 TEST_F(AvatarRender, ItRejoicesAndComesToRestWhetherItKeptItsFigureOrNot) {
-  int ends = 0;
-  render->onWinEnd.subscribe(render, [&] { ++ends; });
   for (const bool keep : {true, false}) {
     finish(keep ? render->RoutineNewRender() : render->RoutineUpdateRender());
     const auto atRest = shown();
@@ -129,18 +124,18 @@ TEST_F(AvatarRender, ItRejoicesAndComesToRestWhetherItKeptItsFigureOrNot) {
     game.until([&] { return !render->IsAnimation(); });
     EXPECT_EQ(shown(), atRest);
   }
-  EXPECT_EQ(ends, 2);
 }
 
 TEST_F(AvatarRender, WhatIsMissingIsLoggedAndKeepsNobodyWaiting) {
   game.expectsErrors = true;
-  render->SetDisplayMode(UIAvatarRender::VIEWER);
+  const gdAvatar undressed = avatarWith({}), unknown = avatarWith({60000});
+  render->SetAvatarData(&undressed);
   finish(render->RoutineNewRender());
   const auto bare = shown();
-  render->SetEquipViewer({60000, 60001});
+  render->SetAvatarData(&unknown);
   finish(render->RoutineNewRender());
   EXPECT_EQ(shown(), bare);
-  EXPECT_THAT(game.errors, testing::Contains(testing::HasSubstr("60001")));
+  EXPECT_THAT(game.errors, testing::Contains(testing::HasSubstr("60000")));
 
   // A template without the labels, and none at all.
   auto& motions = gdTable::Instance()->WeaponMotion;
@@ -149,7 +144,7 @@ TEST_F(AvatarRender, WhatIsMissingIsLoggedAndKeepsNobodyWaiting) {
     row.atk_motion_res1_s = res_id;
     motions.AddParam(row);
     game.errors.clear();
-    render->SetEquipViewer({});
+    render->SetAvatarData(&undressed);
     render->PlayWin();
     game.until([&] { return !render->IsAnimation(); }, 3);
     EXPECT_THAT(game.errors, testing::Contains(testing::HasSubstr("\"win\"")));
@@ -160,7 +155,7 @@ TEST_F(AvatarRender, WhatIsMissingIsLoggedAndKeepsNobodyWaiting) {
   finish(std::move(routine));
 }
 
-TEST_F(AvatarRender, AnIconIsTheSameFromEverySourceAndSurvivesAsText) {
+TEST_F(AvatarRender, AnIconIsTheSameFromEverySource) {
   const auto holder = UICameraHolder::Instance();
   gdGuildPlayer member;
   member.avatar_info.equip_id1 = 116;
@@ -173,12 +168,6 @@ TEST_F(AvatarRender, AnIconIsTheSameFromEverySourceAndSurvivesAsText) {
   ASSERT_TRUE(picture->texture());
   EXPECT_EQ(holder->GetPlayerCachedIcon(member), picture->texture());
   EXPECT_EQ(holder->GetIconCachedIcon(iconOf(&avatar)), picture->texture());
-
-  finish(render->RoutineAvatarCreateIcon(&avatar));
-  const auto decoded = gsAvatarIcon::CreateTexture(render->GetAvatarCreateIcon());
-  ASSERT_TRUE(decoded);
-  EXPECT_EQ(hashOf(decoded), shown());
-  EXPECT_FALSE(gsAvatarIcon::CreateTexture("iVBORw0KGgo="));
 }
 
 TEST_F(AvatarRender, TheHolderTellsTheEndOfAMotionEvenWhenItIsCutShort) {

@@ -8,23 +8,12 @@
 
 namespace UIAvatarUtility {
 
-namespace {
-
-const AvatarScreen& currentAvatarScreen() {
-  static const struct None final : AvatarScreen {
-    int GetAvatarActiveSlot() const override { return 0; }
-  } none{};
+int GetAvatarActiveSlotNo() {
   const auto holder = UIView::Holder();
   const auto* screen = holder ? dynamic_cast<const AvatarScreen*>(holder->Current().get()) : nullptr;
-  return screen ? *screen : none;
+  return screen ? screen->GetAvatarActiveSlot() : 0;
 }
 
-}  // namespace
-
-int GetAvatarActiveSlotNo() { return currentAvatarScreen().GetAvatarActiveSlot(); }
-int GetAvatarActiveSlotIndexNo() { return currentAvatarScreen().GetAvatarActiveSlotIndex(); }
-eEquip GetEquipMode() { return currentAvatarScreen().GetEquipMode(); }
-bool IsMissionMode() { return currentAvatarScreen().IsMission(); }
 const gdAvatar* GetActiveAvatar() { return gdUserData::Avatar().GetAvatar(GetAvatarActiveSlotNo()); }
 
 bool IsUsed(int slot_no, std::uint64_t equip_no) {

@@ -6,27 +6,19 @@
 // What all screens ask that work on one avatar.
 namespace UIAvatarUtility {
 
-enum eEquip { MAIN, SUB, FASHION, ALL, NON = ALL };
+enum eEquip { MAIN, SUB, FASHION, ALL };
 
 // A view that works on one avatar derives from this, too.
 class AvatarScreen {
  public:
-  virtual int GetAvatarActiveSlot() const = 0;                // the avatar's number, 1 to 3
-  virtual int GetAvatarActiveSlotIndex() const { return 0; }  // its place in a carousel, from 1
-  virtual eEquip GetEquipMode() const { return MAIN; }
-  virtual bool IsMission() const { return true; }  // else the memory for guild battles is shown
+  virtual int GetAvatarActiveSlot() const = 0;  // the avatar's number, 1 to 3
 
  protected:
   ~AvatarScreen() = default;
 };
 
-// What the current view says; 0, MAIN and true when it is no such screen.
-int GetAvatarActiveSlotNo();
-int GetAvatarActiveSlotIndexNo();
-eEquip GetEquipMode();
-bool IsMissionMode();
+int GetAvatarActiveSlotNo();        // of the current view; 0 when it is no such screen
 const gdAvatar* GetActiveAvatar();  // null for an empty slot
-inline bool IsEmptyActiveSlot() { return !GetActiveAvatar(); }
 
 // Whether one avatar, or any, wears the piece in one of its three sets.
 bool IsUsed(int slot_no, std::uint64_t equip_no);

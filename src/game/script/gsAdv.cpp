@@ -11,21 +11,11 @@
 gsAdv::gsAdv() : backKey_(bs::App->PushApplicationBack({})) {}
 gsAdv::~gsAdv() = default;
 
-void gsAdv::Initialize(std::uint32_t resourceId, OnFinish finish) {
-  const auto* row = gdTable::Instance()->Resource.Item(resourceId);
-  SetupScript(resourceId, row ? std::string(row->path) : std::to_string(resourceId), std::move(finish));
-}
-
-void gsAdv::Initialize(const std::string& path, OnFinish finish) {
-  const auto* row = gdResource::FindByPath(path + ".bytes");
-  SetupScript(row ? row->resource_id : 0, path, std::move(finish));
-}
-
-void gsAdv::SetupScript(std::uint32_t resourceId, std::string name, OnFinish finish) {
+void gsAdv::Initialize(std::uint32_t resourceId) {
   constexpr std::uint32_t stackSize = 4096;
-  resourceId_ = resourceId, name_ = std::move(name), cbFinish_ = std::move(finish);
+  const auto* row = gdTable::Instance()->Resource.Item(resourceId);
+  name_ = row ? std::string(row->path) : std::to_string(resourceId);
   IsFrameProcExecute_ = true;
-  if (standIn) return;
 
   const auto image =
       gdResource::LoadDownload<const Bytes>(resourceId, gdResource::SCENE)->GetAsset<const Bytes>();
@@ -36,17 +26,11 @@ void gsAdv::SetupScript(std::uint32_t resourceId, std::string name, OnFinish fin
 }
 
 void gsAdv::Update() {
-  if (IsDone()) return;
-  if (!ScriptEngine_) {
-    if (standIn && !standIn(resourceId_)) return;
-  } else {
-    if (!ScriptUpdateFrameProc()) return;
-    result_ = ScriptOneShotExec(qk::ENDPROC);
-    answers_ = ScriptEngine_->quiz.QuizSelected;
-    if (isFailed_) ScriptEngine_->Recover();
-  }
+  if (IsDone() || !ScriptUpdateFrameProc()) return;
+  result_ = ScriptOneShotExec(qk::ENDPROC);
+  answers_ = ScriptEngine_->quiz.QuizSelected;
+  if (isFailed_) ScriptEngine_->Recover();
   IsFrameProcExecute_ = false;
-  if (const auto finish = std::exchange(cbFinish_, {})) finish(result_);
 }
 
 // Whether it has come to an end, of whichever kind.

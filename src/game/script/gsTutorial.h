@@ -33,7 +33,7 @@ enum gsTutorialLockFuncId : int {
 // Plays the tutorials of TutorialFlowTable, keeps the server told how far the player has come, and knows what
 // is still locked. Screens tell it where the player is, by the ids of eIdTutorial:
 //
-//   gsTutorial::RegistLockButton(TLF_GuildHome, 0, btnGuild);
+//   gsTutorial::RegistLockButton(TLF_GuildHome, btnGuild);
 //   gsTutorial::CheckToPlaySceneByTutorialInPass(eT_SBGuild);
 //   gsTutorial::CheckToPlayFirstTutorialInPass(eT_1STAllReview, [self = Ref(this)] { … });
 //
@@ -51,7 +51,6 @@ class gsTutorial : public bsSingleton<gsTutorial> {
   // ---- a screen's own tutorial: once, and never during the first one
   static void CheckToPlaySceneByTutorialInPass(int tutorialId);
   static void CheckToPlaySceneByTutorialInPass_SystemBlock();  // explains the first one that is learnt
-  static void SetCallback(TutorialCallback callback);          // for the end of the next of these
 
   // What the map remembers: that its clouds have lifted, and that the player has answered the request for a
   // review. During the first tutorial the sky is clear.
@@ -80,9 +79,8 @@ class gsTutorial : public bsSingleton<gsTutorial> {
 
   // ---- locks, by gsTutorialLockFuncId
   static bool IsLock(int funcId);
-  // The button is disabled if the feature is locked now. The index tells a feature's buttons apart.
-  static void RegistLockButton(int funcId, int index, Ref<UICommonButton> button);
-  static void DeregistLockButton(int /*funcId*/, int /*index*/) {}  // no button is kept
+  // The button is disabled if the feature is locked now, and stays so while its screen lasts.
+  static void RegistLockButton(int funcId, Ref<UICommonButton> button);
   static bool ForcedTransitionResult2Home();  // a feature has opened, and home is to tell of it
   static void NoticeUnlockFunc();             // tells of the features that have opened since the last time
   static bool IsNotice();                     // it is still telling

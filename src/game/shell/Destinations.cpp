@@ -74,8 +74,7 @@ constexpr Destination all[] = {
 
 }  // namespace
 
-Destinations::Destinations(Ref<SceneObject> layout, Place place, std::function<bool()> mayGo)
-    : place_(place) {
+Destinations::Destinations(Ref<SceneObject> layout, Place place, std::function<bool()> mayGo) {
   for (const Destination& to : all) {
     if (!to.child[place]) continue;
     const auto object = layout->findInChildren(to.child[place]);
@@ -102,13 +101,8 @@ Ref<UINoticeButton> Destinations::To(int view) const {
   return {};
 }
 
-Token Destinations::Lock() const {
-  for (const auto& [to, button] : buttons_)
-    if (to->lock != TLF_MAX) gsTutorial::RegistLockButton(to->lock, place_, button);
-  return Token([place = place_] {
-    for (const Destination& to : all)
-      if (to.child[place] && to.lock != TLF_MAX) gsTutorial::DeregistLockButton(to.lock, place);
-  });
+void Destinations::Lock() const {
+  for (const auto& [to, button] : buttons_) gsTutorial::RegistLockButton(to->lock, button);
 }
 
 void Destinations::SetNoticeDepth(int depth) const {

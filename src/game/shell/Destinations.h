@@ -2,7 +2,6 @@
 #include <functional>
 #include <vector>
 
-#include "engine/base/Token.h"
 #include "ui/widgets/UINoticeButton.h"
 
 struct Destination;
@@ -20,7 +19,7 @@ class Destinations {
   Destinations(Ref<SceneObject> layout, Place place, std::function<bool()> mayGo = {});
 
   Ref<UINoticeButton> To(int view) const;
-  Token Lock() const;  // as long as this lasts, the tutorial has a say in which of them are enabled
+  void Lock() const;  // disables those whose features aren't open yet
   void SetNoticeDepth(int depth) const;
   void ShowBadges() const;  // one that is disabled keeps its badge
 
@@ -28,6 +27,5 @@ class Destinations {
   static bool CheckEventInSession();  // and open to this player
 
  private:
-  Place place_ = Harbour;
   std::vector<std::pair<const Destination*, Ref<UINoticeButton>>> buttons_;
 };

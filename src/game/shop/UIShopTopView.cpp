@@ -33,7 +33,7 @@ class UIShopTopView : public UIView {
     top->_btn_base02->SetCallback([this] { enter(View::UIShopDia); });
     top->_btn_base03->SetCallback([this] { enter(View::UIShopCoin); });
     top->_btn_base04->SetCallback([this] { enter(View::UIShopTicket); });
-    gsTutorial::RegistLockButton(TLF_ChangeCard, 0, top->_btn_base04);
+    gsTutorial::RegistLockButton(TLF_ChangeCard, top->_btn_base04);
     listing_ = run(SeqShopList());
     gsTutorial::CheckToPlaySceneByTutorialInPass(Table::eIdTutorial::eT_SBCardChange);
   }

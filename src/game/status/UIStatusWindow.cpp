@@ -46,8 +46,9 @@ struct SkillCell : UIBase {
     _turn->setText(formatText("{0:F2}", skill.turn / 100.f));
     _empty->setActive(false);
     _lock->setActive(skill.isLocked);
-    _unlock->setActive(!skill.isLocked);
-    ShowPicture(_tex, skill.isLocked ? 0 : skill.icon);
+    const std::uint32_t icon = skill.isLocked ? 0 : skill.icon;
+    _unlock->setActive(icon != 0);
+    ShowPicture(_tex, icon);
     _btn->SetCallback(skill.tap);
     _btn->SetButtonSe(skill.tap ? SE::SE_OK : -1);
   }

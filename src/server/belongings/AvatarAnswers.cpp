@@ -68,12 +68,13 @@ template <class Points>
 void grow(const Call& call, Avatar& avatar, Points Avatar::*points, int alc_pt_type, std::uint32_t most,
           std::initializer_list<Step> steps) {
   for (const Step& step : steps) {
-    std::uint32_t& value = avatar.*step.value;
+    const std::uint32_t& value = avatar.*step.value;
     require(!step.count || (step.grade != Table::eM_AvatarQelTypePointType::eNoGrow && step.count <= most &&
                             value + step.count <= most));
-    for (std::uint32_t i = 0; i < step.count; ++i)
-      spend(avatar.*points,
-            rules::pointPrice(call.tables, alc_pt_type, static_cast<int>(++value), step.grade));
+    for (std::uint32_t i = 0; i < step.count; ++i) {
+      rules::addStep(avatar, step.value);
+      spend(avatar.*points, rules::pointPrice(call.tables, alc_pt_type, static_cast<int>(value), step.grade));
+    }
   }
 }
 

@@ -23,10 +23,12 @@ TEST_F(ServerTest, MaterialsRaiseCompanions) {
 
 TEST_F(ServerTest, PointsRaiseAvatars) {
   enter("A");
+  const std::uint32_t power = player().u_avatar->at(0).btl_power;
   const auto grown =
       send<AvatarStatusgrowthResultProtocol>("avatar/statusgrowth", AvatarStatusgrowthRequestBody{1, 3});
   EXPECT_EQ(grown.u_avatar->at(0).inc_pow, 3u);
   EXPECT_EQ(grown.u_avatar->at(0).pt_basic, 10u - 1 - 1 - 5);
+  EXPECT_EQ(grown.u_avatar->at(0).btl_power, power + 3);
 }
 
 TEST_F(ServerTest, OnlyOwnPiecesBecomeFavourites) {

@@ -41,7 +41,7 @@ struct Outfitter {
       const auto price = rules::pointPrice(tables, alc_pt_type, static_cast<int>(avatar.*value + 1), grade);
       if (price == 0 || price > points) return;
       points -= price;
-      ++(avatar.*value);
+      rules::addStep(avatar, value);
     }
   }
 

@@ -45,10 +45,8 @@ void UIAvatarLeft::OnAwake() {
   });
   act(_btnMission, [this] { OnButtonEvent(false); });
   act(_btnGuild, [this] { OnButtonEvent(true); });
-  gsTutorial::RegistLockButton(TLF_AvatarPowerUp, 0, _buttonPowerup);
+  gsTutorial::RegistLockButton(TLF_AvatarPowerUp, _buttonPowerup);
 }
-
-void UIAvatarLeft::OnDestroy() { gsTutorial::DeregistLockButton(TLF_AvatarPowerUp, 0); }
 
 void UIAvatarLeft::act(Ref<UICommonButton> button, std::function<void()> action) {
   button->SetCallback([this, action] {

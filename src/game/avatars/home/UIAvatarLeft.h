@@ -22,7 +22,6 @@ class UIAvatarLeft : public UIBase {
   const Bindings& GetInitialData() const override;
   void OnAwake() override;
   void OnUpdate() override;
-  void OnDestroy() override;
 
  private:
   bool isResting() const;

@@ -7,7 +7,7 @@ namespace {
 
 struct SubmenuEntry {
   int view;
-  int lock = TLF_MAX, lockIndex = 0;
+  int lock = TLF_MAX;
 };
 
 // The entries stand in the order of the group's buttons.
@@ -23,9 +23,9 @@ constexpr struct {
                 {"menu_auraememory",
                  {{View::UIAuraMemorySelectView},
                   {View::UISkillBlockListView},
-                  {View::UIInChipListView, TLF_Inchip, 0},
-                  {View::UIInChipSellView, TLF_Inchip, 1},
-                  {View::UIInChipEnhanceView, TLF_Inchip, 2}}}};
+                  {View::UIInChipListView, TLF_Inchip},
+                  {View::UIInChipSellView, TLF_Inchip},
+                  {View::UIInChipEnhanceView, TLF_Inchip}}}};
 
 }  // namespace
 
@@ -46,9 +46,7 @@ void UIAvatarSubmenu::InitButtons(Mode mode) {
       object()->destroy();
     });
     if (entry.view == View::UISkillBlockListView) button->setEnabled(!gsTutorial::IsFirstTutorial());
-    if (entry.lock == TLF_MAX) continue;
-    gsTutorial::RegistLockButton(entry.lock, entry.lockIndex, button);
-    _locks.emplace_back([entry] { gsTutorial::DeregistLockButton(entry.lock, entry.lockIndex); });
+    gsTutorial::RegistLockButton(entry.lock, button);
   }
 }
 

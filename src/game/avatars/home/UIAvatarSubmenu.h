@@ -13,6 +13,4 @@ class UIAvatarSubmenu : public UIModalBase {
  private:
   void InitButtons(Mode mode);
   void OnBackground() override;
-
-  std::vector<Token> _locks;
 };

@@ -20,7 +20,7 @@ class UIAvatarView : public UIView, public UIAvatarUtility::AvatarScreen {
 
   State state() const { return _state; }
   int GetAvatarActiveSlot() const override { return _active_slot; }
-  bool IsMission() const override { return is_mission; }
+  bool IsMission() const { return is_mission; }
   void SetMissionMode(bool isMission);
 
  private:

@@ -9,13 +9,13 @@
 #include "engine/sound/Mixer.h"
 #include "engine/touch/Input.h"
 #include "game/avatars/UIAvatarLeftSlot.h"
-#include "game/script/gsAdv.h"
 #include "game/script/story/QelQuiz.h"
 #include "server/Call.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Quiz.h"
 #include "tests/AtTheTitle.h"
 #include "tests/Pupil.h"
+#include "tests/Scripts.h"
 #include "tests/Sight.h"
 #include "ui/view/UIViewHolder.h"
 #include "ui/widgets/UICommonButton.h"
@@ -65,7 +65,7 @@ struct AtAvatarHome : Playing {
   }
   // A quiz that finds nothing takes the place of the real one.
   void beginDivination(int slot) {
-    gsAdv::standIn = [](std::uint32_t) { return true; };
+    writeScript(*this, Resource::dokidoki_quiz_bbq, {});
     beginQuiz(slot);
     reach(HomeState::Divination);
   }

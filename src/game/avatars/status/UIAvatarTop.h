@@ -17,7 +17,6 @@ class UIAvatarTop : public UIBase {
 
   void Enter(const std::string& guide);  // the window slides in
   Task<> FadeOut() { return _main_window->FadeOut(); }
-  bool IsVisible() const { return _main_window->IsVisible(); }
 
   // As the avatar home enters it: at first, and from its other windows.
   void FadeIn();

@@ -63,7 +63,6 @@ PART(UIEquipmentEditLeft);
 class UIEquipmentEditView : public UIView, public UIAvatarUtility::AvatarScreen {
  public:
   int GetAvatarActiveSlot() const override { return _active_slot; }
-  UIAvatarUtility::eEquip GetEquipMode() const override { return _mode; }
 
  private:
   enum class State { Top, Opening, Slots, Saving };
@@ -100,7 +99,6 @@ class UIEquipmentEditView : public UIView, public UIAvatarUtility::AvatarScreen 
   Task<> UpdateTop2Correct(UIAvatarUtility::eEquip mode) {
     if (state_ != State::Top) co_return;
     state_ = State::Opening;
-    _mode = mode;
     _ui_equipment_edit_top->SetGuide(gdTable::GetString(Text::VIEWCOMMENT_EquipEdit_Main + int{mode}));
     _ui_equipment_edit_left->FadeOut();
     co_await _ui_equipment_edit_top->FadeOut();
@@ -146,7 +144,6 @@ class UIEquipmentEditView : public UIView, public UIAvatarUtility::AvatarScreen 
   Ref<UIEquipmentEditCorrectPlus> _ui_equipment_edit_correct;
   State state_ = State::Top;
   int _active_slot = 1;
-  UIAvatarUtility::eEquip _mode = UIAvatarUtility::MAIN;
 };
 PART(UIEquipmentEditView);
 

@@ -112,12 +112,11 @@ struct UIGuildHome : UIBase {
 
   void OnAwake() override {
     labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_GuildHome));
-    for (int index = 0;
-         const auto& button :
+    for (const auto& button :
          {buttonDetailGuildDataPanel, buttonBulletinBoardPanel, buttonDetailGuildData, buttonDetailPlayerData,
           buttonBulletinBoard, buttonGuildMenu, buttonMemberList, buttonRanking})
-      gsTutorial::RegistLockButton(TLF_GuildOther, index++, button);
-    gsTutorial::RegistLockButton(TLF_GuildBattle, 0, buttonGuildBattle);
+      gsTutorial::RegistLockButton(TLF_GuildOther, button);
+    gsTutorial::RegistLockButton(TLF_GuildBattle, buttonGuildBattle);
   }
 
   void OnStart() override { gsTutorial::CheckToPlaySceneByTutorialInPass(Table::eIdTutorial::eT_SBGuild); }

@@ -31,7 +31,9 @@ class UIGuildPartyView : public UIGuildViewBase {
 
 // ---- the avatar
 
-struct UIGuildAvatarSelect : UIAvatarTop {};
+struct UIGuildAvatarSelect : UIAvatarTop {
+  void OnStart() override { _status->SetVisibleBG(true); }
+};
 PART(UIGuildAvatarSelect);
 
 struct UIGuildAvatarSelectLeft : UIAvatarCarousel {};
@@ -42,7 +44,6 @@ class UIGuildAvatarSelectView : public UIGuildPartyView, public UIAvatarUtility:
   bool IsUpdateGuildAvatar = false;
 
   int GetAvatarActiveSlot() const override { return _active_slot; }
-  int GetAvatarActiveSlotIndex() const override { return UIAvatarCarousel::PlaceOf(_active_slot); }
 
   void GatherShown(gsDownload::Gather& gather) const override {
     gsDownload::UtilGatherAddUserDataAvatar(gather);

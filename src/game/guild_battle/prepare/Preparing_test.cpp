@@ -55,8 +55,8 @@ TEST(GuildAvatarSelect, RegistersTheOneInTheMiddleAndOpensOnItWhereverThatStands
 
   game.open(View::UIGuildAvatarSelectView);
   game.look("guild_battle/avatar");
+  EXPECT_TRUE(guildTaps::isShown(game, "ui_avatar_top(Clone)/bg"));
   EXPECT_EQ(UIAvatarUtility::GetAvatarActiveSlotNo(), 3);
-  EXPECT_EQ(UIAvatarUtility::GetAvatarActiveSlotIndexNo(), 2);
   EXPECT_FALSE(game.reaches("avatar_left/…/btn_arrow_r"));
 }
 

@@ -1,11 +1,8 @@
 #include <gmock/gmock.h>
 
-#include <fstream>
-
 #include "app/bs.h"
 #include "app/bsApplication.h"
 #include "app/input/bsInputTouch.h"
-#include "engine/content/Resources.h"
 #include "engine/sound/Mixer.h"
 #include "engine/ui/Picture.h"
 #include "game/Screens.h"
@@ -14,74 +11,26 @@
 #include "tables/rows/M_Quiz.h"
 #include "tables/rows/M_Resource.h"
 #include "tests/Playing.h"
+#include "tests/Scripts.h"
 #include "tests/Sight.h"
-#include "tools/pack/scripts/ObjWriter.h"
 #include "ui/view/bsFadeManager.h"
 
 using namespace testing;
 
 namespace {
 
-struct StoryStep {
-  std::string_view command;
-  std::vector<std::variant<int, std::string_view>> arguments;
-};
-using StorySteps = std::vector<StoryStep>;
-
-constexpr std::string_view commandNames[] = {
-#define COMMAND(number, name, arguments, result, function) #name,
-#include "game/script/Commands.inc"
-#undef COMMAND
-};
-
-// Each step is a line. What the last one gives is the script's result.
-Bytes scriptOf(const StorySteps& steps, const StorySteps& startUp) {
-  pack::ObjWriter out;
-  const auto result = out.variable(qk::QTID_INT32);
-  const auto write = [&](const StorySteps& lines) {
-    for (const auto& [command, arguments] : lines) {
-      ++out.line;
-      for (auto at = arguments.rbegin(); at != arguments.rend(); ++at)
-        if (const int* number = std::get_if<int>(&*at))
-          out.op(qk::QOP_PUSH_CONST, qk::QTID_INT32, {std::uint32_t(*number)});
-        else
-          out.op(qk::QOP_PUSH_CONST, qk::QTID_STR64, {out.text(std::get<1>(*at))});
-      const std::uint32_t number = std::ranges::find(commandNames, command) - commandNames;
-      out.op(qk::QOP_CALL_SYSFUNC, qk::QTID_INT32, {number, std::uint32_t(arguments.size())});
-      out.op(qk::QOP_POP_WORK, qk::QTID_INT32, {result});
-    }
-    out.op(qk::QOP_PUSH_WORK, qk::QTID_INT32, {result});
-    out.op(qk::QOP_RETURN_FUNC);
-  };
-  out.function(qk::FRAMEPROC, "frame");
-  write(steps);
-  out.function(qk::INITPROC, "init", qk::QTID_INT32, {qk::QTID_INT32});
-  write(startUp);
-  out.function(qk::ENDPROC, "end", qk::QTID_INT32, {qk::QTID_INT32});
-  write({});
-  return out.bytes();
-}
-
 // The gift box, over which scripts are played.
 struct StoryStage : Playing {
-  StoryStage() : Playing(Veteran, View::UIGiftBoxView) {
-    settles = false;
-    Resources::get().addFolder(folder.path);
-  }
+  StoryStage() : Playing(Veteran, View::UIGiftBoxView) { settles = false; }
 
-  gsAdv& play(std::uint32_t script, gsAdv::OnFinish finish = {}) {
+  gsAdv& play(std::uint32_t script) {
     gsAdv& host = hosts.emplace_back();
-    host.Initialize(script, std::move(finish));
+    host.Initialize(script);
     tasks.run(host.Play());
     return host;
   }
-  gsAdv& play(const StorySteps& steps, const StorySteps& startUp = {}, gsAdv::OnFinish finish = {}) {
-    const std::uint32_t id = 900'000'000 + hosts.size();
-    const std::string name = std::to_string(hosts.size()) + ".bbq";
-    const Bytes script = scriptOf(steps, startUp);
-    std::ofstream(folder.path / name, std::ios::binary) << std::string(script.begin(), script.end());
-    gdTable::Instance()->Resource.AddParam({.resource_id = id, .path = name});
-    return play(id, std::move(finish));
+  gsAdv& play(const StorySteps& steps, const StorySteps& startUp = {}) {
+    return play(writeScript(*this, firstUnusedResource + hosts.size(), steps, startUp));
   }
   int framesUntilDone(const gsAdv& host) {
     const int start = Clock::get().frameCount();
@@ -94,7 +43,6 @@ struct StoryStage : Playing {
   bool isReading() const { return part("ic_page_feed")->isActiveInTree(); }
   void goOn() { tap(part("window_bg")); }
 
-  Folder folder;
   std::list<gsAdv> hosts;
   TaskScope tasks;
 };
@@ -109,9 +57,8 @@ TEST(Story, AMessageWaitsForTheReaderWhoMayHideOrSkipIt) {
   for (const char* text : {"1", "2", "3", "4", "5", "6", "7"}) steps.push_back({"AdvMsgText", {text}});
   steps.insert(steps.end(), {{"AdvMsgClear"}, {"AdvOpenMsg"}, {"AdvMsgText", {"8"}}, {"AdvGetAvatartNum"}});
   int backs = 0;
-  std::vector<int> results;
   const Token back = bs::App->PushApplicationBack([&] { ++backs; });
-  const gsAdv& story = game.play(steps, {}, [&](int result) { results.push_back(result); });
+  const gsAdv& story = game.play(steps);
 
   game.frames(90);
   game.back();
@@ -140,7 +87,6 @@ TEST(Story, AMessageWaitsForTheReaderWhoMayHideOrSkipIt) {
   EXPECT_TRUE(story.IsDone()) << "the button is held while its window is away";
   EXPECT_FALSE(story.IsFailed() || game.find("_UIAdvView"));
   EXPECT_GT(story.Result(), 0);
-  EXPECT_THAT(results, ElementsAre(story.Result()));
   game.back();
   EXPECT_EQ(backs, 1);
 }
@@ -276,17 +222,17 @@ TEST(Story, ItsEndTakesTheWidgetsOfALessonAlong) {
 
 // The sanitizers are the judges. Those of a battle fail here, and some wait for good.
 TEST(Story, NoArgumentsOfACommandHarmTheGame) {
-  constexpr std::string_view kinds[] = {
-#define COMMAND(number, name, arguments, result, function) arguments,
+  constexpr std::pair<std::string_view, std::string_view> commands[] = {
+#define COMMAND(number, name, arguments, result, function) {#name, arguments},
 #include "game/script/Commands.inc"
 #undef COMMAND
   };
   StoryStage game;
   game.expectsErrors = true;
   for (const auto& [number, text] : {std::pair{INT_MIN, "\xff\xe3\x81[[/-][ff{0"}, {INT_MAX, "/../"}})
-    for (std::size_t command = 0; command < std::size(kinds); ++command) {
-      StoryStep step{commandNames[command]};
-      for (const char kind : kinds[command])
+    for (const auto& [command, kinds] : commands) {
+      StoryStep step{command};
+      for (const char kind : kinds)
         kind == 's' ? step.arguments.emplace_back(text) : step.arguments.emplace_back(number);
       if (step.arguments.empty()) continue;
       if (step.command.find("Chara") != step.command.npos) step.arguments[0] = 1;
@@ -330,7 +276,7 @@ TEST(Story, RunsLeaveEachOtherAloneAndNothingBehind) {
 TEST(Story, TheQuizAsksSevenQuestionsAndTellsThePower) {
   StoryStage game;
   gsAdv quiz;
-  quiz.Initialize("bbq/dokidoki_quiz.bbq");
+  quiz.Initialize(Resource::dokidoki_quiz_bbq);
   TaskScope playing;
   playing.run(quiz.Play());
   game.until([&] { return game.isReading(); });

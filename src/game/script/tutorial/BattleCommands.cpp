@@ -1,5 +1,6 @@
 // The commands 74 to 87, which steer a battle, and the hooks through which the battle answers them.
 #include "app/Debug.h"
+#include "engine/base/Format.h"
 #include "engine/ui/Camera.h"
 #include "game/battle/core/scene/BattleVariables.h"
 #include "game/battle/core/scene/InGame.h"
@@ -39,6 +40,12 @@ std::int64_t fighterOf(const Call& call, int first) {
   return fighterAt(call.integer(first), call.integer(first + 1));
 }
 
+// The trace tells a script's writer whom a place has turned out to mean.
+void watchFighter(const Call& call, std::int64_t& watched, std::int64_t avatarID, int trace) {
+  if (std::exchange(watched, avatarID) != avatarID || call.isFirst())
+    Debug::Log(formatText("[tutorial] avatarID{0}={1}", trace, avatarID));
+}
+
 bool isStanding(std::int64_t avatarID) {
   return avatarID > 0 && !InGame::battle()->getAvatar(avatarID).isDead();
 }
@@ -70,6 +77,7 @@ btl::EBattleCommandID injectedCommand(bool isFoe, int kind, int skill) {
 void gsTutorial::BattleWait_MissionClear() { battleWaits.mission_clear = true; }
 
 void gsTutorial::BattleWait_DecTurn() {
+  Debug::Log("[tutorial] turn=" + std::to_string(battleWaits.turn_count));
   if (battleWaits.turn_count > 0) --battleWaits.turn_count;
   battleWaits.turn |= battleWaits.turn_count <= 0;
 }
@@ -78,7 +86,10 @@ void gsTutorial::BattleWait_CommandLine(std::int64_t avatarID) {
   battleWaits.commandline |= avatarID == battleWaits.commandline_avatarID;
 }
 void gsTutorial::BattleWait_CommandDone(std::int64_t avatarID) {
-  battleWaits.commanddone |= avatarID == battleWaits.commanddone_avatarID;
+  Debug::Log("[tutorial] remove2");
+  if (avatarID != battleWaits.commanddone_avatarID) return;
+  Debug::Log("[tutorial] remove3");
+  battleWaits.commanddone = true;
 }
 void gsTutorial::BattleWait_SelectTarget(std::int64_t avatarID) {
   battleWaits.selecttarget |= avatarID == battleWaits.selecttarget_avatarID;
@@ -149,21 +160,21 @@ CommandResult onTutorialBattle_WaitTurn(Call& call) {
 
 CommandResult onTutorialBattle_WaitCommandLine(Call& call) {
   return inTheBattle([&] {
-    battleWaits.commandline_avatarID = fighterOf(call, 0);
+    watchFighter(call, battleWaits.commandline_avatarID, fighterOf(call, 0), 1);
     return hasHappened(call, battleWaits.commandline);
   });
 }
 
 CommandResult onTutorialBattle_WaitCommandDone(Call& call) {
   return inTheBattle([&] {
-    battleWaits.commanddone_avatarID = fighterOf(call, 0);
+    watchFighter(call, battleWaits.commanddone_avatarID, fighterOf(call, 0), 2);
     return !isStanding(battleWaits.commanddone_avatarID) || hasHappened(call, battleWaits.commanddone);
   });
 }
 
 CommandResult onTutorialBattle_WaitSelectTarget(Call& call) {
   return inTheBattle([&] {
-    battleWaits.selecttarget_avatarID = fighterAt(theirSide, call.integer(0));
+    watchFighter(call, battleWaits.selecttarget_avatarID, fighterAt(theirSide, call.integer(0)), 3);
     return hasHappened(call, battleWaits.selecttarget);
   });
 }

@@ -67,7 +67,7 @@ bool gsTutorial::IsLock(int funcId) {
          feature->IsLock_IgnoreNotice();
 }
 
-void gsTutorial::RegistLockButton(int funcId, int, Ref<UICommonButton> button) {
+void gsTutorial::RegistLockButton(int funcId, Ref<UICommonButton> button) {
   if (IsLock(funcId)) button->setEnabled(false);
 }
 

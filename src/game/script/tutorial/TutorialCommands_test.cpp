@@ -13,6 +13,7 @@
 #include "game/script/tutorial/TutorialWidgets.h"
 #include "tests/Fighting.h"
 #include "tests/Pupil.h"
+#include "tests/Scripts.h"
 #include "ui/view/cmnUIManager.h"
 
 namespace {
@@ -134,7 +135,7 @@ TEST(TutorialCommands, AFailedRunGivesTheScreenBackAsItWas) {
 
 TEST(TutorialCommands, SteerABattleAndHearOfIt) {
   Fighting game;
-  gsAdv::standIn = [](std::uint32_t) { return true; };  // its story
+  writeScript(game, Resource::tu1st_battle_adv1_bbq, {});  // its story
   game.start(2);
   const auto ours = [](int place) {
     return InGame::CM->GetAvatarIDFromPlaceIdx(place, BattleData::UserTeamID);

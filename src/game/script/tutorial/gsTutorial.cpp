@@ -167,7 +167,6 @@ gsTutorial::Director& gsTutorial::director() { return *Instance()->director_; }
 void gsTutorial::Update() { director_->NextTutorial(); }
 bool gsTutorial::IsPlay() { return director()._isPlay; }
 bool gsTutorial::IsTrans() { return isTutorialReportUnderWay; }
-void gsTutorial::SetCallback(TutorialCallback callback) { director()._callback = std::move(callback); }
 
 void gsTutorial::CheckToPlaySceneByTutorialInPass(int tutorialId) {
   if (tutorial::CheckPlayedSceneByTutorial(tutorialId) || IsPlay()) return director().callBack();
@@ -187,7 +186,7 @@ void gsTutorial::CheckToPlayFirstTutorialInPass(int tutorialId, TutorialCallback
   director().whenIdle(tutorialId, [tutorialId, callback = std::move(callback)] {
     if (CheckStartUpFirstTutorial(tutorialId)) {
       bs::App->PushTutorialBack([] {});
-      SetCallback(callback);
+      director()._callback = callback;
       director().play(tutorialId);
     } else if (callback) {
       callback();

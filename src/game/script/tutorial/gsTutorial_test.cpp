@@ -6,14 +6,15 @@
 #include "app/bsApplication.h"
 #include "data/gdUserGeneral.h"
 #include "game/Screens.h"
-#include "game/script/gsAdv.h"
 #include "game/units/mission/WayIntoBattle.h"
 #include "tables/ids/eIdTutorial.h"
 #include "tables/ids/eStatusCodeTable.h"
+#include "tables/rows/TutorialAdvTable.h"
 #include "tables/rows/TutorialFlowTable.h"
 #include "tests/Fighting.h"
 #include "tests/MissionProgress.h"
 #include "tests/Pupil.h"
+#include "tests/Scripts.h"
 
 namespace {
 
@@ -110,7 +111,10 @@ class TutorialParts : public Test {
  protected:
   TutorialParts() {
     gdUserData::General().SetTutorialScene(0);
-    gsAdv::standIn = [steps = 0](std::uint32_t) mutable { return ++steps % 3 == 0; };
+    replaceScripts({{"TestWait", {3}}});
+  }
+  void replaceScripts(const StorySteps& steps) {
+    for (const auto& row : gdTable::Instance()->TutorialAdv) writeScript(game, row.res_id, steps);
   }
   void check(int tutorialId) {
     gsTutorial::CheckToPlayFirstTutorialInPass(tutorialId, [=, this] { calledBack.push_back(tutorialId); });
@@ -164,7 +168,7 @@ TEST_F(TutorialParts, PassRowsThatShowNothing) {
 }
 
 TEST_F(TutorialParts, EndUnrecordedWithTheirScreenOrTheirScene) {
-  gsAdv::standIn = [](std::uint32_t) { return false; };
+  replaceScripts({{"TutorialWaitExternalOperation"}});
   for (const auto [id, counter] :
        {std::pair{Tutorial::eT_1STEditPartyReview, 24}, {Tutorial::eT_1STAvatarTop, 11}}) {
     setCounter(counter);
@@ -202,7 +206,6 @@ TEST(FeatureLocks, TheMissionThatOpensSomeLeadsHomeToTheirNotice) {
   EXPECT_FALSE(isOpen());
   game.look("tutorial/locked");
 
-  gsAdv::standIn = [](std::uint32_t) { return true; };
   btl::BattlePrepare::selectMission(10022, 1);
   WayIntoBattle way;
   game.finish(way.MissionStart(WayIntoBattle::Request(1, 1)));

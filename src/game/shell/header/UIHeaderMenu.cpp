@@ -50,7 +50,7 @@ void UIHeaderMenu::Open() {
   if (std::exchange(isAnim, true)) return;
   onOpenOrClose(true);
   SetActive(true);
-  locks_ = icons_.Lock();
+  icons_.Lock();
   run(watchEvents());
   icons_.ShowBadges();
   tm_->playOnce(OpenAnim, [this] { isAnim = false; });
@@ -62,7 +62,7 @@ void UIHeaderMenu::Open() {
 void UIHeaderMenu::Close() {
   if (!object()->isActive() || std::exchange(isAnim, true)) return;
   onOpenOrClose(false);
-  locks_.drop(), back_.drop(), blur_.drop();
+  back_.drop(), blur_.drop();
   tm_->playOnce(CloseAnim, [this] {
     SetActive(false);
     isAnim = false;

@@ -28,6 +28,6 @@ class UIHeaderMenu : public UIBase {
   Ref<UICommonButton> btnMenu_;
   Ref<EventTrigger> btnBG_;
   Destinations icons_;
-  Token locks_, blur_, back_;  // while it is open
+  Token blur_, back_;  // while it is open
   bool isAnim = false;
 };

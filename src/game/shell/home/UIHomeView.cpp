@@ -85,7 +85,6 @@ std::vector<BonusDispData> takePeriodBonuses() {
 struct UIHomeBG : UIBase {
   Ref<SceneObject> eventShadow_, fire1_, fire2_;
   Destinations buildings_;
-  Token locks_;
 
   const Bindings& GetInitialData() const override {
     static const Bindings all{
@@ -99,14 +98,13 @@ struct UIHomeBG : UIBase {
 
   void OnAwake() override {
     buildings_ = Destinations(object(), Destinations::Harbour);
-    locks_ = buildings_.Lock();
+    buildings_.Lock();
     buildings_.SetNoticeDepth(4);
     buildings_.ShowBadges();
     UIHeaderRight::onPolled.subscribe(this, [this] { buildings_.ShowBadges(); });
     for (const auto& fire : {fire1_, fire2_}) fire->setActive(!gdOutGame::OpenArenas().empty());
     run(watchEvents());
   }
-  void OnDestroy() override { locks_.drop(); }
 
   Task<> watchEvents() {
     constexpr double checkInterval = 10;

@@ -43,11 +43,10 @@ struct UIUnitTop : UIBase {
   }
 
   void OnAwake() override {
-    gsTutorial::RegistLockButton(TLF_UnitPowerUp, 0, _unitEnhanceBtn);
+    gsTutorial::RegistLockButton(TLF_UnitPowerUp, _unitEnhanceBtn);
     if (gsTutorial::IsFirstTutorial()) _pager->ForbidSwiping();
     _pager->OnPage = [this] { _spCard->SetData(_pager->Party().spcard_id); };
   }
-  void OnDestroy() override { gsTutorial::DeregistLockButton(TLF_UnitPowerUp, 0); }
 
   void showParty(const bsNetResCommonUParty& party) {
     _pager->Panel().SetData(party);

@@ -191,8 +191,7 @@ struct UIUnitStatusLeft : UIBase {
     return all;
   }
 
-  void OnAwake() override { gsTutorial::RegistLockButton(TLF_UnitPowerUp, 0, _btnEnhance); }
-  void OnDestroy() override { gsTutorial::DeregistLockButton(TLF_UnitPowerUp, 0); }
+  void OnAwake() override { gsTutorial::RegistLockButton(TLF_UnitPowerUp, _btnEnhance); }
 };
 
 struct UIUnitStatus : UIStatusWindow {

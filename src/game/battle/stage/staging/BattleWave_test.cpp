@@ -6,6 +6,7 @@
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
 #include "engine/ui/Camera.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "game/battle/core/proxy/CBattleProxy_Single.h"
 #include "game/battle/core/scene/BattleResource.h"
@@ -14,7 +15,6 @@
 #include "game/battle/stage/effects/BattleEffect.h"
 #include "game/battle/stage/effects/Util.h"
 #include "game/battle/stage/staging/BattleTutorial.h"
-#include "game/script/gsAdv.h"
 #include "game/script/gsTutorial.h"
 #include "server/Call.h"
 #include "tables/ResourceId.h"
@@ -22,7 +22,9 @@
 #include "tables/rows/M_Mission.h"
 #include "tables/rows/M_MissionWave.h"
 #include "tables/rows/M_Resource.h"
+#include "tests/Scripts.h"
 #include "tests/Staging.h"
+#include "ui/view/cmnUIManager.h"
 #include "ui/widgets/UICommonButton.h"
 
 namespace btl {
@@ -30,8 +32,6 @@ namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
-using testing::Pair;
-using testing::SizeIs;
 using enum EBattleMode;
 using Names = std::vector<std::string>;
 using Anim = BattleCharacter::Anim;
@@ -199,31 +199,49 @@ TEST(BattleWave, EachEndingHasItsBannerAndItsPoses) {
   }
 }
 
+// It shows its number until it is told to go on.
+std::uint32_t writeNumberedScript(Staging& game, std::uint32_t resourceId, int number) {
+  return writeScript(game, resourceId,
+                     {{"AdvInitialize", {1}}, {"AdvMsgNumber", {number}}, {"TutorialWaitExternalOperation"}});
+}
+Names scriptsUnderWay() {
+  Names numbers;
+  for (const auto& label : cmnUIManager::Gui2d()->getAllInChildren<Label>())
+    if (label->object()->name() == "q_win_label_00") numbers.push_back(label->text());
+  return numbers;
+}
+
 TEST(BattleWave, StoriesHaveTheScreenToThemselves) {
   Staging game;
   prepareWalkover(game, Fighting::missionOf(2));
-  for (std::uint32_t script = 1; const std::uint32_t id : Fighting::result().mission_wave_ids) {
+  for (int number = 1; const std::uint32_t id : Fighting::result().mission_wave_ids) {
     auto wave = *gdTable::Instance()->MissionWave.Item(id);
-    wave.start_script = script++, wave.end_script = script++;
+    for (auto* script : {&wave.start_script, &wave.end_script})
+      *script = writeNumberedScript(game, firstUnusedResource + number, number), ++number;
     gdTable::Instance()->MissionWave.AddParam(wave);
   }
-  std::map<std::uint32_t, int> steps;
   game.showsScenes = true;
-  gsAdv::standIn = [&](std::uint32_t script) {
+  const auto watch = [&](const std::string& number) {
+    game.until([] { return !scriptsUnderWay().empty(); }, Fighting::longest);
+    game.frames(10);
+    EXPECT_THAT(scriptsUnderWay(), ElementsAre(number));
     const BattleVariables& scene = *InGame::Variables;
     EXPECT_FALSE(scene.btlCmn->isActive() || scene.gaugeParent->isActive());
     EXPECT_FALSE(Staging::shown("battle_wave") && Staging::shown("battle_wave")->isActive());
-    EXPECT_EQ(scene.spriteAnimCamera->isEnabled(), script != 4) << "only an ending hides the fighters";
-    return ++steps[script] == 10;
+    EXPECT_EQ(scene.spriteAnimCamera->isEnabled(), number != "4") << "only an ending hides the fighters";
+    gsTutorial::AdvNext = true;
+    game.until([] { return scriptsUnderWay().empty(); });
   };
   gdUserData::General().SetTutorialInit(5);
   game.enter();
+  watch("1");
   game.until([] { return gdUserData::General().TutorialInit() == 6; });
   gsTutorial::DecideToFinishFirstTutorial();  // or its lesson would follow
   game.untilPlaying();
   EXPECT_TRUE(InGame::Variables->btlCmn->isActive());
+  watch("3");
+  watch("4");
   game.untilLeft();
-  EXPECT_THAT(steps, ElementsAre(Pair(1, 10), Pair(3, 10), Pair(4, 10)));
   EXPECT_TRUE(InGame::Wave->hasEndADV);
 
   // A wave that the lists lack has none.
@@ -237,7 +255,6 @@ TEST(BattleWave, StoriesHaveTheScreenToThemselves) {
   BattleData::IsAutoMode() = false;
   game.start(Fighting::missionOf(2));
   BattleData::TimerSpeed = 0;
-  gsAdv::standIn = [](std::uint32_t script) { return ADD_FAILURE() << script, true; };
   Fighting::result().mission_wave_ids = {987654};
   EXPECT_FALSE(endWave(0));
   EXPECT_FALSE(endWave(1));
@@ -246,9 +263,9 @@ TEST(BattleWave, StoriesHaveTheScreenToThemselves) {
 TEST(BattleTutorial, MarksTheButtonsThatExistAndRunsEachScriptOnce) {
   Staging game([](server::Call& call) { Newcomer(call), call.player.tutorial_init = 6; });
   prepareWalkover(game, Fighting::missionOf(2));
-  std::vector<std::uint32_t> scripts;
-  gsAdv::standIn = [&](std::uint32_t script) { return scripts.push_back(script), true; };
   BattleData::IsAutoMode() = true;
+  writeNumberedScript(game, Resource::tu1st_battle_ingame1_bbq, 1);
+  writeNumberedScript(game, Resource::tu1st_battle_ingame2_bbq, 2);
   game.enter();
   game.until([] { return InGame::mode == Mode::FadeIn; });
 
@@ -260,7 +277,7 @@ TEST(BattleTutorial, MarksTheButtonsThatExistAndRunsEachScriptOnce) {
   BattleUI::ApplySpeed(BattleData::FAST);
 
   game.untilPlaying();
-  EXPECT_THAT(scripts, ElementsAre(120));
+  EXPECT_THAT(scriptsUnderWay(), ElementsAre("1"));
   EXPECT_TRUE(card->get<BattleTutorialButton>() && other->get<UICommonButton>());
   EXPECT_FALSE(other->get<BattleTutorialButton>());
   EXPECT_FALSE(BattleData::IsAutoMode());
@@ -280,7 +297,7 @@ TEST(BattleTutorial, MarksTheButtonsThatExistAndRunsEachScriptOnce) {
   attack->get<BattleTutorialButton>()->IsScriptEnabled = true;
   game.setAuto(true);
   game.until([] { return Fighting::slot(0).battle == 1 && isPlaying(); }, Fighting::longest);
-  EXPECT_THAT(scripts, ElementsAre(120, 121));
+  EXPECT_THAT(scriptsUnderWay(), ElementsAre("1", "2"));
   EXPECT_EQ(gdUserData::General().TutorialInit(), 7);
   EXPECT_FALSE(attack->get<BattleTutorialButton>()->IsScriptEnabled);
   EXPECT_FALSE(onAuto->isEnabled());
@@ -288,7 +305,7 @@ TEST(BattleTutorial, MarksTheButtonsThatExistAndRunsEachScriptOnce) {
   game.leave();
   gdUserData::General().SetTutorialInit(20);
   game.start(Fighting::missionOf(2));
-  EXPECT_THAT(scripts, SizeIs(2));
+  EXPECT_THAT(scriptsUnderWay(), IsEmpty());
   EXPECT_FALSE(InGame::Variables->btlCmn->getInChildren<BattleTutorialButton>());
 }
 
