@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
+#include "engine/scene/World.h"
 #include "engine/touch/EventTrigger.h"
 #include "engine/touch/TouchRouter.h"
 #include "engine/touch/UIButtonEx.h"
@@ -60,6 +61,8 @@ void PopupList::show() {
 
 namespace {
 
+constexpr char openListName[] = "popup list";
+
 void addBox(Ref<SceneObject> parent, const Rect& area, Color color, int depth) {
   auto box = SceneObject::create("box", parent)->add<Mesh>();
   box->setDepth(depth);
@@ -86,7 +89,7 @@ void PopupList::open() {
   if (isOpen() || items_.empty() || !isActiveAndEnabled()) return;
   const Rect area = listArea();
   const int front = Painter::get().panels().back()->depth() + 1;
-  list_ = SceneObject::create("popup list", object());
+  list_ = SceneObject::create(openListName, object());
   list_->add<Panel>()->setDepth(front);
 
   auto outside = SceneObject::create("outside", list_);
@@ -132,4 +135,11 @@ void PopupList::addRow(const Rect& area, int position) {
 
 void PopupList::close() {
   if (isOpen()) list_->destroy();
+}
+
+bool PopupList::closeAny() {
+  const auto list = World::get().find(std::string("/") + openListName);
+  if (!list) return false;
+  list->destroy();
+  return true;
 }

@@ -34,6 +34,7 @@ class PopupList : public Touchable {
   void open();
   void close();
   bool isOpen() const { return static_cast<bool>(list_); }
+  static bool closeAny();  // false when none is open
 
   void wake() override;
   void tapped(const Press&) override { open(); }

@@ -4,6 +4,7 @@
 #include "engine/content/Parts.h"
 #include "engine/content/Resources.h"
 #include "engine/touch/Input.h"
+#include "engine/touch/PopupList.h"
 
 namespace {
 
@@ -29,6 +30,7 @@ void bsApplication::wake() {
 
 void bsApplication::update() {
   if (!Input::get().backReleased()) return;
+  if (PopupList::closeAny()) return;  // it lies over everything
   if (tutorialBack_) return ApplicationBack(*tutorialBack_)();
   if (!stack_.empty()) return ApplicationBack(*stack_.back())();  // a copy: the handler may pop itself
   if (viewMoveBack_) return ApplicationBack(*viewMoveBack_)();

@@ -166,6 +166,19 @@ TEST(PlayerStatus, SendsTheSettingsThatDifferWhenItIsLeft) {
   game.checkStore();
 }
 
+TEST(PlayerStatus, StaysWhenTheBackKeyClosesAnOpenList) {
+  Playing game(Newcomer, View::UIPlayerStatusView);
+  game.tap("style_01/btn_pull_00");
+  ASSERT_TRUE(game.find("popup list"));
+  game.back();
+  EXPECT_FALSE(game.find("popup list"));
+  EXPECT_EQ(game.view(), View::UIPlayerStatusView);
+
+  pick(game, "style_01", 2);
+  game.back();
+  EXPECT_EQ(game.view(), View::UIOptionView);
+}
+
 TEST(PlayerStatus, SendsANewNameOnce) {
   Playing game(Newcomer, View::UIPlayerStatusView);
   game.tap("main_window/bg");
