@@ -158,6 +158,19 @@ TEST_F(Dialogs, AreAnsweredOnceByAnyWayOut) {
   }
 }
 
+TEST_F(Dialogs, OutlastTheQuickTapsThatOpenedThem) {
+  await(UIDialogHolder::Open(question));
+  for (int tap = 0; tap < 5; ++tap) {
+    client().frames(4);
+    tapBeside();
+  }
+  EXPECT_THAT(takeStory(), IsEmpty());
+
+  client().frames(10);
+  tapBeside();
+  EXPECT_THAT(takeStory(), ElementsAre("answer 3"));
+}
+
 TEST_F(Dialogs, AreAwaitedWithWhatTheirTextTells) {
   addDialog(question, Mode::BUTTON_2, CloseMode::CP_AUTO, "[ff0000]{0}[-]は{1}");
   Tasks::get().run([this]() -> Task<> {

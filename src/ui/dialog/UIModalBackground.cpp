@@ -9,6 +9,10 @@
 #include "ui/view/cmnUIManager.h"
 #include "ui/widgets/bsExclusiveOnClickMan.h"
 
+namespace {
+constexpr double quickRepeat = 0.35;  // seconds, within which a tap belongs to the one before
+}
+
 const Bindings& UIModalBackground::GetInitialData() const {
   static const Bindings all{
       Bind::get("cover", &UIModalBackground::cover_),
@@ -50,6 +54,7 @@ void UIModalBackground::darken(bool on) {
 
 Token UIModalBackground::Put(Ref<UIModalBase> modal, bool useBlur) {
   if (entries_.empty()) darken(true);
+  deafUntil_ = Clock::get().realTime() + quickRepeat;
   cmnUIUtility::BringToFront(cover_->object());
   if (modal->object()->layer() == object()->layer()) cmnUIUtility::BringToFront(modal->object());
   const auto entry = std::make_shared<Entry>(Entry{modal, cover_->depth(), useBlur ? Blur() : Token()});
@@ -75,7 +80,12 @@ Token UIModalBackground::Blur() {
   });
 }
 
-void UIModalBackground::tapped() const {
+// Who is still tapping the button that has opened a modal doesn't mean to turn away from it.
+void UIModalBackground::tapped() {
+  if (const double now = Clock::get().realTime(); now < deafUntil_) {
+    deafUntil_ = now + quickRepeat;
+    return;
+  }
   if (entries_.empty() || !entries_.back()->modal || !bsExclusiveOnClickMan::CanOnClick()) return;
   entries_.back()->modal->tappedBeside();
 }

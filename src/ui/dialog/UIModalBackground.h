@@ -35,7 +35,7 @@ class UIModalBackground : public UIBase {
   };
   void remove(const std::shared_ptr<Entry>& entry);
   void darken(bool on);
-  void tapped() const;
+  void tapped();
 
   Ref<Panel> cover_;
   Ref<TouchArea> area_;
@@ -43,4 +43,5 @@ class UIModalBackground : public UIBase {
   Ref<Camera> blur_;
   std::vector<std::shared_ptr<Entry>> entries_;  // the one in front last
   int blurs_ = 0;
+  double deafUntil_ = 0;  // real time
 };
