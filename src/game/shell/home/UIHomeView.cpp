@@ -46,12 +46,24 @@ BonusDispData periodOf(const gdUserGeneral::LoginInfo& login, std::string name, 
   return period;
 }
 
-// Each kind of bonus is told of once after a login: these two give it the first time that they are asked.
-std::optional<BonusDayData> takeNormalBonus() {
+// Each kind of bonus is told of once after the server has granted it.
+bool isNormalBonusDue() {
   const auto& login = gdUserData::General().Login;
-  if (!login.flag || login.bonus_id == 0 || std::exchange(gdOutGame::Instance()->NormalLogin, true))
-    return {};
-  if (const auto* row = gdTable::Instance()->LoginBonus.Item(login.bonus_id))
+  return login.flag && login.bonus_id != 0 && !gdOutGame::Instance()->NormalLogin;
+}
+
+bool isAnyBonusDue() {
+  const auto isDue = [](const auto& log, bool isTaken) {
+    return !isTaken && std::ranges::any_of(log, &gdUserGeneral::LoginInfo::flag);
+  };
+  return isNormalBonusDue() || isDue(gdUserData::General().LoginSPLog, gdOutGame::Instance()->SpecialLogin) ||
+         isDue(gdUserData::General().LoginCBLog, gdOutGame::Instance()->ComebackLogin);
+}
+
+std::optional<BonusDayData> takeNormalBonus() {
+  if (!isNormalBonusDue()) return {};
+  gdOutGame::Instance()->NormalLogin = true;
+  if (const auto* row = gdTable::Instance()->LoginBonus.Item(gdUserData::General().Login.bonus_id))
     return BonusDayData{RewardCategory::GetIconResourceId(RewardCategory::RC_Diamond, 0), row->num};
   Log::warning("対応する通常ログインボーナスはなし");
   return {};
@@ -201,9 +213,7 @@ struct UIHomeMain : UIBase {
 
   // The server counts today's gift before the player has seen it come.
   void UpdateGiftBoxNum() {
-    const bool isShort =
-        isGiftOnItsWay || (gdUserData::General().Login.flag && !gdOutGame::Instance()->NormalLogin);
-    btnGift_->SetNoticeCount(gdUserData::Home().BoxCount - isShort);
+    btnGift_->SetNoticeCount(gdUserData::Home().BoxCount - (isGiftOnItsWay || isNormalBonusDue()));
   }
 
   Task<> InitLeaderTexture_OnDemand() {
@@ -260,7 +270,14 @@ class UIHomeView : public UIView {
       co_await netSeqPlayerPlay::Ask();
     gsTutorial::NoticeUnlockFunc();
     co_await until([] { return !gsTutorial::IsNotice(); });
-    NotifiedUnlock = true;
+
+    // A poll after midnight brings the next day's bonuses to a player who is here already.
+    for (;;) {
+      NotifiedUnlock = true;
+      co_await until([] { return isAnyBonusDue() && CanShowLoginBonus(); });
+      NotifiedUnlock = false;
+      co_await LoginBonusEffect();
+    }
   }
 
   Task<> LoginBonusEffect() {

@@ -208,6 +208,20 @@ TEST(LoginBonus, ShowsTheDaysAroundTodayAndSlidesOn) {
   }
 }
 
+TEST(LoginBonus, ComesToWhoStaysOverMidnight) {
+  Playing game(after(1), View::UIHomeView);
+  game.tap("btn_ok");
+  expectBackKeyToAsk(game);
+
+  game.pass(TimeSpan::hours(13));
+  waitFor(game, normalPopup);
+  waitFor(game, periodPopup);
+  EXPECT_TRUE(game.find("grid/day01/sumi_today")->isActiveInTree());
+  game.tap("btn_ok");
+  EXPECT_EQ(game.text("btn_gift_box"), formatText("プレゼント {0}", gdUserData::Home().BoxCount));
+  expectBackKeyToAsk(game);
+}
+
 TEST(LoginBonus, ComesWithoutALeaderToo) {
   Playing game(after(1));
   gdUserData::Party().ActivePartyId = 0;
