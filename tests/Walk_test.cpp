@@ -105,7 +105,6 @@ struct Walk : testing::Test, TestScenes {
                                               {eM_Resource::cmn_dialog_01, "cmn_dialog_01"},
                                               {eM_Resource::cmn_dialog_02, "cmn_dialog_02"},
                                               {eM_Resource::cmn_dialog_03, "cmn_dialog_03"},
-                                              {eM_Resource::cmn_dialog_04, "cmn_dialog_04"},
                                               {eM_Resource::cmn_dialog_05, "cmn_dialog_05"},
                                               {eM_Resource::ui_title_kiyaku_dialog, "ui_title_kiyaku_dialog"},
                                               {eM_Resource::ui_tutorial_dialog, "ui_tutorial_dialog"},

@@ -6,8 +6,6 @@
 
 namespace {
 
-bool any(const Tween&) { return true; }
-
 bool isForward(const Tween& tween, TweenDirection direction) {
   if (direction != TweenDirection::Toggle) return direction == TweenDirection::Forward;
   return tween.factor() == 0 || !tween.forward();
@@ -46,7 +44,6 @@ bool TweenGroups::play(int number, TweenDirection direction, Rewind rewind, floa
   group.wait = wait;
   group.direction = direction;
   group.rewind = rewind;
-  for (auto& end : group.kinds) end.due = true;
 
   bool found = false;
   group.each([&](Tween& tween) {
@@ -65,27 +62,10 @@ bool TweenGroups::playing(int group) const {
   return at != groups_.end() && at->second.playing;
 }
 
-Event<>& TweenGroups::endOf(Group& group, Covers covers) {
-  for (auto& end : group.kinds)
-    if (end.covers == covers) return end.ended;
-  return group.kinds.emplace_back(End{covers, {}}).ended;
-}
-
-void TweenGroups::clearEndsOfKinds(int group) {
-  for (auto& end : groups_[group].kinds) end.ended.clear();
-}
-
-// Whether one of those still has to come to its end; without any of them, whether one of the group has.
-bool TweenGroups::Group::busy(Covers covers) const {
-  bool found = false, covered = false, all = false;
-  each([&](Tween& tween) {
-    const bool plays = tween.playing() && tween.style == TweenStyle::Once;
-    all |= plays;
-    if (!covers(tween)) return;
-    found = true;
-    covered |= plays;
+bool TweenGroups::Group::busy() const {
+  return std::ranges::any_of(tweens, [](const Ref<Tween>& tween) {
+    return tween && tween->playing() && tween->style == TweenStyle::Once;
   });
-  return found ? covered : all;
 }
 
 MotionList& TweenGroups::list() const { return Tweens::get().groups; }
@@ -106,14 +86,7 @@ void TweenGroups::settle(Group& group) {
     if (group.wait <= 0) group.start();
     return;
   }
-  const int since = group.since;
-  for (auto& end : group.kinds) {
-    if (!end.due || group.busy(end.covers)) continue;
-    end.due = false;
-    end.ended();
-    if (!alive() || group.since != since) return;  // it plays again
-  }
-  if (group.busy(any)) return;
+  if (group.busy()) return;
   group.playing = false;
   group.ended();
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include <list>
 #include <map>
 
 #include "engine/motion/Tween.h"
@@ -19,8 +18,6 @@ enum class Rewind {
 // the call that plays it, and it comes in every case: for a group that has no tweens, or only loops, in the
 // next frame.
 class TweenGroups : public Motion {
-  struct Group;
-
  public:
   // Those on the object; with `below` also those on the objects below it that aren't hidden. Each only once,
   // however often they are collected.
@@ -36,13 +33,6 @@ class TweenGroups : public Motion {
 
   // Each time the group has ended. Handlers may clear it, play the group again or destroy this.
   Event<>& ended(int group) { return groups_[group].ended; }
-  // Each time its tweens of one kind have ended; if it has none of that kind, together with the group.
-  template <class T>
-  Event<>& ended(int group) {
-    return endOf(groups_[group],
-                 [](const Tween& tween) { return dynamic_cast<const T*>(&tween) != nullptr; });
-  }
-  void clearEndsOfKinds(int group);
 
   // To wait for the end: `co_await groups->end(0);`
   auto end(int group) {
@@ -59,30 +49,14 @@ class TweenGroups : public Motion {
   void each(F what) const {
     for (auto& [number, group] : groups_) group.each(what);
   }
-  // The first of that kind.
-  template <class T>
-  Ref<T> get(int group) const {
-    Ref<T> first;
-    each(group, [&](Tween& tween) {
-      if (!first) first = Ref<Tween>(tween).as<T>();
-    });
-    return first;
-  }
 
  protected:
   bool advance() override;
   MotionList& list() const override;
 
  private:
-  using Covers = bool (*)(const Tween&);
-  struct End {
-    Covers covers;
-    Event<> ended;
-    bool due = true;
-  };
   struct Group {
     std::vector<Ref<Tween>> tweens;
-    std::list<End> kinds;
     Event<> ended;
     bool playing = false;
     int since = 0;  // the frame in which it was played
@@ -95,11 +69,10 @@ class TweenGroups : public Motion {
       for (std::size_t i = 0; i < tweens.size(); ++i)
         if (Tween* tween = tweens[i].get()) what(*tween);
     }
-    bool busy(Covers covers) const;
+    bool busy() const;
     void start();
   };
 
-  Event<>& endOf(Group& group, Covers covers);
   void settle(Group& group);
 
   std::map<int, Group> groups_;

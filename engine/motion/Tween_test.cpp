@@ -353,20 +353,6 @@ TEST_F(Groups, PlayInEveryDirection) {
   }
 }
 
-TEST_F(Groups, TellWhenTheTweensOfOneKindHaveEnded) {
-  tween(object)->duration = 0.25f;
-  object->add<TweenScale>();
-  groups->collect(object);
-  logEnd(0, "all");
-  groups->ended<TweenPosition>(0).subscribe(groups, [&] { log.push_back("position"); });
-  groups->ended<TweenAlpha>(0).subscribe(groups, [&] { log.push_back("none of these"); });
-  groups->play(0);
-  frames(4);
-  EXPECT_EQ(log, std::vector<std::string>{"position"});
-  frames(6);
-  EXPECT_EQ(log, (std::vector<std::string>{"position", "none of these", "all"}));
-}
-
 TEST_F(Groups, HandlersMayPlayOnAndDestroyTheirOwner) {
   logEnd(0, "first");
   groups->ended(0).subscribe(groups, [&] {

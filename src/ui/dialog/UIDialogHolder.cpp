@@ -39,9 +39,6 @@ UIDialogHolder::Tapped UIDialogHolder::OpenVariableForce(const DialogReplaceText
   if (dialog) dialog->OutliveScreen();
   return answerOf(dialog);
 }
-UIDialogHolder::Tapped UIDialogHolder::OpenSystem(const DialogReplaceText& text, Taps taps) {
-  return answerOf(openText(eM_Resource::cmn_dialog_04, text, std::move(taps)));
-}
 Ref<UINormalDialog> UIDialogHolder::OpenNormal(const DialogReplaceText& text, Taps taps) {
   return openText(eM_Resource::cmn_dialog_00, text, std::move(taps));
 }
@@ -86,8 +83,4 @@ void UIDialogHolder::OnAwake() {
   invalidTap_ = SceneObject::create("Invalid Tap", object())->add<UITutorialInvalidTap>();
 }
 
-void UIDialogHolder::SetBlur(bool on) {
-  if (on == bool(blur_)) return;
-  blur_ = on ? UIModalBackground::Instance()->Blur() : Token();
-}
 bool UIDialogHolder::IsBlur() const { return UIModalBackground::Instance()->IsBlur(); }

@@ -21,7 +21,6 @@ class UIDialogHolder : public UIBase {
   static Tapped Open(const DialogReplaceText& text, Taps taps = {});
   static Tapped OpenVariable(const DialogReplaceText& text, Taps taps = {});       // wider: for long texts
   static Tapped OpenVariableForce(const DialogReplaceText& text, Taps taps = {});  // it outlives the screen
-  static Tapped OpenSystem(const DialogReplaceText& text, Taps taps = {});         // smaller
   // One whose text changes while it is open, or that somebody closes.
   static Ref<UINormalDialog> OpenNormal(const DialogReplaceText& text, Taps taps = {});
 
@@ -41,16 +40,13 @@ class UIDialogHolder : public UIBase {
 
   // ---- that of this scene, made when it is needed; its object is the place of all dialogs
   static Ref<UIDialogHolder> Instance();
-  static void Kill(Ref<UIModalBase> dialog) { dialog->object()->destroy(); }
 
-  void SetBlur(bool on);  // of the screen behind, whether a dialog is open or not
-  bool IsBlur() const;
+  bool IsBlur() const;                                             // of the screen behind
   void SetInvalidTap(bool on) { invalidTap_->SetInvalidTap(on); }  // the screen takes no touches; dialogs do
   Ref<UITutorialInvalidTap> GetInvalidTap() const { return invalidTap_; }
 
   void OnAwake() override;
 
  private:
-  Token blur_;
   Ref<UITutorialInvalidTap> invalidTap_;
 };

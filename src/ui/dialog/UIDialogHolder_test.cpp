@@ -47,7 +47,6 @@ struct Dialogs : testing::Test, TestScenes {
             {eM_Resource::cmn_dialog_01, "cmn_dialog_01"},
             {eM_Resource::cmn_dialog_02, "cmn_dialog_02"},
             {eM_Resource::cmn_dialog_03, "cmn_dialog_03"},
-            {eM_Resource::cmn_dialog_04, "cmn_dialog_04"},
             {eM_Resource::cmn_dialog_05, "cmn_dialog_05"},
             {eM_Resource::ui_title_kiyaku_dialog, "ui_title_kiyaku_dialog"},
             {eM_Resource::ui_tutorial_dialog, "ui_tutorial_dialog"},
@@ -149,7 +148,7 @@ TEST_F(Dialogs, AreAnsweredOnceByAnyWayOut) {
     EXPECT_EQ(takeStory(), told);
     EXPECT_EQ(dialog->IsClosing(), !told.empty());
     if (told.empty()) {
-      UIDialogHolder::Kill(dialog);
+      dialog->object()->destroy();
     } else {
       client().back(), tapBeside();
     }
@@ -185,7 +184,7 @@ TEST_F(Dialogs, AreAwaitedWithWhatTheirTextTells) {
 TEST_F(Dialogs, CallNoHandlerWhenCodeClosesThem) {
   const std::function<void(Ref<UINormalDialog>)> ends[] = {
       [](auto dialog) { dialog->Close(); },
-      [](auto dialog) { UIDialogHolder::Kill(dialog); },
+      [](auto dialog) { dialog->object()->destroy(); },
       [](auto) { World::get().loadScene("NULL"); },
   };
   for (const auto& end : ends) {
@@ -387,19 +386,18 @@ TEST_F(Dialogs, CanBeTouchedWhileTheScreenCanNot) {
   client().frames(10);
   holder->SetInvalidTap(false);
 
-  holder->SetBlur(true), holder->SetBlur(true);
+  Token blur = UIModalBackground::Instance()->Blur();
   UIDialogHolder::Open(notice);
   client().tap("DialogHolder/…/btn_dialog_c");
   client().frames(10);
   EXPECT_TRUE(holder->IsBlur());
-  holder->SetBlur(false);
+  blur.drop();
   expectNothingIsLeft();
 }
 
 TEST_F(Dialogs, FindAllTheyNeedInTheirLayouts) {
   BindingCheck check;
-  for (const char* name : {"UI/cmn_dialog_00", "UI/cmn_dialog_03", "UI/cmn_dialog_04"})
-    check.use<UINormalDialog>(name);
+  for (const char* name : {"UI/cmn_dialog_00", "UI/cmn_dialog_03"}) check.use<UINormalDialog>(name);
   check.use<UIInputDialog>("UI/cmn_dialog_01");
   check.use<UIWebViewDialog>("UI/cmn_dialog_02");
   check.use<UIWebViewFullDialog>("UI/cmn_dialog_05");

@@ -48,9 +48,8 @@ class UIModalBase : public UIBase {
   virtual void OnBackground() {}      // a tap beside it
 
   void Open(int sound = Table::eSoundSETable::SE_LOG_OPEN);
-  // Only to be in front, without tweens and back key; until it is popped or destroyed.
+  // Only to be in front, without tweens and back key; until it is destroyed.
   void Push(bool useBlur = true) { stacked_ = UIModalBackground::Instance()->Put(this, useBlur); }
-  void Pop() { stacked_.drop(); }
 
   Ref<UITweenManager> tm_;
 

@@ -101,7 +101,6 @@ void UIListBase::showWindow() {
 void UIListBase::show(int first, int end) {
   const std::pair window(first, end);
   if (std::exchange(window_, window) == window) return;
-  if (const auto hear = onUpdateList_) hear(first, end);
 
   std::vector<bool> has(static_cast<std::size_t>(end - first));
   for (Row& row : rows_)

@@ -42,10 +42,6 @@ class UIListBase : public UIBase {
   void UpdateListData(int count);            // where it is
   void ResetListData() { isStale_ = true; }  // every row anew, since what it shows has changed
 
-  // From now on these entries have rows. Heard after each of the above, also when there are none.
-  using OnUpdateList = std::function<void(int first, int end)>;
-  void SetOnUpdateList(OnUpdateList hear) { onUpdateList_ = std::move(hear); }
-
   // How far it is scrolled down: for a view that wants to show it there again. What is too far is the end.
   float ScrollPosition() const { return goal_ ? *goal_ : scrolled(); }
   void SetScrollPosition(float position);
@@ -82,8 +78,7 @@ class UIListBase : public UIBase {
 
   std::vector<Kind> kinds_;
   std::vector<Row> rows_;
-  std::vector<float> tops_;  // of the lines and of what would follow them; empty: all are equally high
-  OnUpdateList onUpdateList_;
+  std::vector<float> tops_;     // of the lines and of what would follow them; empty: all are equally high
   std::optional<float> goal_;   // where it is to be scrolled
   std::pair<int, int> window_;  // the entries that have rows: the first, and the one after the last
   bool isStale_ = false;

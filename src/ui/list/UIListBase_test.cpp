@@ -1,4 +1,4 @@
-#include "ui/list/UIListSub.h"
+#include "ui/list/UIListBase.h"
 
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
@@ -9,6 +9,7 @@
 namespace {
 
 using testing::ElementsAre;
+using testing::Key;
 
 enum Layouts { screen = 1, gift, icon };
 
@@ -27,22 +28,8 @@ struct GiftBox : UIBase {
   }
 };
 
-// A screen that is a list.
-struct Shelf : UIListSub {
-  int count = 0;
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::get("list_scroll/scrollview/grid", &Shelf::grid)};
-    return all;
-  }
-  void OnAwake() override {
-    AddRow<Gift>(gift, "gift", {[](Gift&, int) {}});
-  }
-  int MakeIds() override { return ++count; }
-};
-
 struct Lists : testing::Test, TestScenes {
   int fills = 0;
-  std::vector<std::pair<int, int>> windows;
   Ref<UIListBase> list;
 
   Lists() {
@@ -56,7 +43,6 @@ struct Lists : testing::Test, TestScenes {
     list = client().find("ui_gift_box(Clone)")->get<GiftBox>()->list;
     list->grid->cellHeight = 104;
     list->scrollEx()->object()->get<Panel>()->setClipSize({870, 420});
-    list->SetOnUpdateList([this](int first, int end) { windows.emplace_back(first, end); });
   }
   void addRow(std::uint32_t layout = gift, const std::string& name = "gift_{0:D3}") {
     list->AddRow<Gift>(layout, name, [this](Gift& row, int index) {
@@ -146,19 +132,13 @@ TEST_F(Lists, MakeRowsAnewThatSomebodyDestroyed) {
   EXPECT_EQ(rows().size(), count);
 }
 
-TEST_F(Lists, TellWhatTheyShow) {
+TEST_F(Lists, KeepTheirPlace) {
   addRow();
-  list->InitListData(0);
-  frame();
-  EXPECT_THAT(windows, ElementsAre(std::pair(0, 0)));
-  frame();
-  EXPECT_EQ(windows.size(), 1);
-
   list->InitListData(20);
   frame();
   scrollBy(104 * 4);
   scrollBy(1);
-  EXPECT_THAT(windows, ElementsAre(std::pair(0, 0), std::pair(0, 6), std::pair(3, 9)));
+  EXPECT_THAT(rows(), ElementsAre(Key(3), Key(4), Key(5), Key(6), Key(7), Key(8)));
   EXPECT_EQ(rows().at(3)->name(), "gift_003");
 
   // The same place after a change, unless that is gone.
@@ -166,7 +146,7 @@ TEST_F(Lists, TellWhatTheyShow) {
   list->UpdateListData(19);
   frame();
   EXPECT_NEAR(list->ScrollPosition(), 417, 0.1f);
-  EXPECT_EQ(windows.back(), std::pair(3, 9));
+  EXPECT_EQ(rows().begin()->first, 3);
   list->UpdateListData(5);
   frame();
   EXPECT_NEAR(list->ScrollPosition(), 5 * 104 - 420, 0.1f);
@@ -200,14 +180,4 @@ TEST_F(Lists, FollowTheFinger) {
   hidden->setActive(true);
   frame();
   EXPECT_EQ(rows().size(), 3);
-}
-
-TEST_F(Lists, CanBeTheScreenItself) {
-  const auto shelf = client().find("ui_gift_box(Clone)")->add<Shelf>();
-  shelf->FadeIn();
-  frame();
-  EXPECT_EQ(list->object()->childCount(), 1);
-  shelf->MakeList();
-  frame();
-  EXPECT_EQ(list->object()->childCount(), 2);
 }

@@ -8,7 +8,6 @@
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
 #include "tables/ids/eM_Resource.h"
-#include "tables/ids/eViewSettingsTable.h"
 #include "tables/rows/ViewResourceTable.h"
 #include "tables/rows/ViewSettingsTable.h"
 #include "ui/common/cmnUtilities.h"
@@ -20,7 +19,6 @@
 namespace {
 
 using Table::eM_Resource;
-using Table::eViewSettingsTable;
 using Table::eViewSettingsTableState;
 
 // A hook that fails ends alone: the change of views goes on.
@@ -105,7 +103,6 @@ void UIView::OnStart() {
 void UIView::unload() {
   for (const auto& [id, object] : std::exchange(loadedStore, {})) object->destroyAtOnce();
   UIModalBase::ScreenHasGone();  // its parts may have opened more, as long as they were there
-  call(*this, [this] { OnUnloadEnd(); });
 }
 
 // ---- its way
@@ -125,7 +122,6 @@ Task<> UIView::load() {
 
 void UIView::begin(const RestoreData* data) {
   const auto* settings = gdTable::Instance()->ViewSettings.Item(viewId_);
-  call(*this, [this] { OnLoadEnd(); });
   InitTitleWindow();
   Holder()
       ->Resident(eM_Resource::ui_outgame_bg)
@@ -141,11 +137,6 @@ std::unique_ptr<RestoreData> UIView::leave(int next) {
   call(*this, [&] { data = GetSaveData(); });
   finish();
   return data;
-}
-
-void UIView::leaveScene() {
-  call(*this, [this] { OnEventConfirmScreenTransition(); });
-  finish();
 }
 
 void UIView::finish() {
@@ -169,24 +160,4 @@ void UIView::InitTitleWindow() {
     home->Open();
     title->Close();
   }
-}
-
-void UIView::OpenTitleWindow() {
-  const auto home = header(eM_Resource::ui_header_home), title = header(eM_Resource::ui_header_page_title);
-  if (!home || !title) return;
-  if (const int id = titleOf(viewId_)) {
-    title->Open();
-    title->SetTitle(gdTable::GetString(id));
-    home->SetActive(false);
-  } else if (viewId_ == eViewSettingsTable::UIHomeView) {
-    home->Open();
-    title->SetActive(false);
-  }
-}
-
-void UIView::CloseTitleWindow() {
-  const auto home = header(eM_Resource::ui_header_home), title = header(eM_Resource::ui_header_page_title);
-  if (!home || !title) return;
-  home->Close();
-  title->Close();
 }

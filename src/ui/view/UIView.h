@@ -26,7 +26,7 @@ class UIView : public Component {
   static Ref<UIViewHolder> Holder() { return UIBase::ViewHolder(); }
   bool IsFromTheBackButton() const { return fromBack_; }  // it is shown again after another view
 
-  // One of its layouts, by its id in M_Resource; there from `OnLoadEnd` until it is left.
+  // One of its layouts, by its id in M_Resource; there from `OnStart` until it is left.
   Ref<SceneObject> Loaded(std::uint32_t res_id) const;
   // The same, shown, and the part on it.
   template <class T>
@@ -39,7 +39,6 @@ class UIView : public Component {
   // ---- what happens to it, in this order
   virtual void OnAwake() {}  // once, when it has become the current view
   virtual Task<> Load();     // its layouts; a screen that needs more loads that first and then calls this one
-  virtual void OnLoadEnd() {}
   // All is there, and the screen is still covered: shows its layouts. A screen that keeps some of them hidden
   // at first overrides it and shows the others (`Show`).
   virtual void OnStart();
@@ -49,9 +48,7 @@ class UIView : public Component {
   virtual void OnChangeViewPreProcess(int nextView, bool isBack, std::function<void()> changeViewProcess);
   virtual void OnViewChange(int nextViewId) { (void)nextViewId; }  // it is being left
   virtual std::unique_ptr<RestoreData> GetSaveData() { return nullptr; }
-  virtual void OnDestroy() {}                       // each time it is left
-  virtual void OnUnloadEnd() {}                     // its layouts are gone
-  virtual void OnEventConfirmScreenTransition() {}  // the scene is about to be left
+  virtual void OnDestroy() {}  // each time it is left
 
   virtual BackMode BackButtonMode() const { return BackMode::BackView; }
   virtual void OnBackButtonMethod() {}
@@ -59,11 +56,6 @@ class UIView : public Component {
 
   // Held until it is left: handlers of the back key, subscriptions, locks.
   void Keep(Token token) { kept_.push_back(std::move(token)); }
-
-  // ---- the left part of the header: the home header, or the page title that the tables give
-  void InitTitleWindow();
-  void OpenTitleWindow();
-  void CloseTitleWindow();
 
   void wake() override { OnAwake(); }
   void update() override;
@@ -75,9 +67,9 @@ class UIView : public Component {
   Task<> load();
   void begin(const RestoreData* data);
   std::unique_ptr<RestoreData> leave(int next);
-  void leaveScene();
   void finish();
   void unload();
+  void InitTitleWindow();  // the left part of the header: that of home, or the title that the tables give
 
   std::map<std::uint32_t, Ref<SceneObject>> loadedStore;
   int viewId_ = 0;

@@ -263,7 +263,7 @@ int UIViewHolder::firstView() const {
 void UIViewHolder::sceneEnds() {
   changing_.cancel();
   ++locks_;
-  if (current_) current_->leaveScene();
+  if (current_) current_->finish();
 }
 
 void UIViewHolder::destroyed() {

@@ -29,7 +29,6 @@ struct Teller : UIView {
 
   void event(const std::string& name) const { tell(std::to_string(ViewId()) + " " + name); }
   void OnAwake() override { event("awake"); }
-  void OnLoadEnd() override { event("loaded"); }
   void OnStart() override { event(IsFromTheBackButton() ? "start again" : "start"); }
   void RestoreView(const RestoreData* data) override {
     if (data) event("restore " + std::to_string(dynamic_cast<const Saved&>(*data).number));
@@ -43,14 +42,14 @@ struct Teller : UIView {
   void OnViewChange(int next) override { event("to " + std::to_string(next)); }
   std::unique_ptr<RestoreData> GetSaveData() override { return std::make_unique<Saved>(++visits); }
   void OnDestroy() override { event("left"); }
-  void OnUnloadEnd() override { event("unloaded"); }
-  void OnEventConfirmScreenTransition() override { event("scene ends"); }
   BackMode BackButtonMode() const override { return BackMode::BackView; }
 };
 struct OtherView : Teller {};
 
 struct Panel : UIBase {
-  void OnAwake() override { tell("part of " + std::to_string(View()->ViewId())); }
+  int viewId = 0;
+  void OnAwake() override { tell("part of " + std::to_string(viewId = View()->ViewId())); }
+  void OnDestroy() override { tell(std::to_string(viewId) + " unloaded"); }
 };
 
 struct Views : testing::Test, TestScenes {
@@ -92,14 +91,12 @@ struct Views : testing::Test, TestScenes {
 
 TEST_F(Views, GoThroughTheirHooksInOrder) {
   begin();
-  EXPECT_EQ(story, "2 awake, part of 2, 2 loaded, 2 start");
+  EXPECT_EQ(story, "2 awake, part of 2, 2 start");
   EXPECT_EQ(after([&] { EXPECT_TRUE(holder()->ChangeView(a)); }),
-            "2 to 3, 2 left, 3 awake, 2 unloaded, part of 3, 3 loaded, 3 start");
-  EXPECT_EQ(after([&] { holder()->ChangeView(b); }),
-            "3 to 4, 3 left, 4 awake, 3 unloaded, 4 loaded, 4 start");
+            "2 to 3, 2 left, 3 awake, 2 unloaded, part of 3, 3 start");
+  EXPECT_EQ(after([&] { holder()->ChangeView(b); }), "3 to 4, 3 left, 4 awake, 3 unloaded, 4 start");
   // The same object comes back.
-  EXPECT_EQ(after([&] { holder()->BackView(); }),
-            "4 to 3, 4 left, 4 unloaded, part of 3, 3 loaded, 3 start again, 3 restore 2");
+  EXPECT_EQ(after([&] { holder()->BackView(); }), "4 to 3, 4 left, part of 3, 3 start again, 3 restore 2");
 }
 
 TEST_F(Views, LieBehindEachOtherUntilOneErasesThem) {
@@ -237,7 +234,7 @@ TEST_F(Views, BeginWhereLinksTutorialAndTheLastSceneSay) {
   EXPECT_EQ(holder()->Current()->ViewId(), a);
   EXPECT_EQ(
       after([&] { bsSceneManager::Instance()->Request(bsScene::HOME), client().frames(2); }).substr(0, 20),
-      "3 scene ends, 3 left");
+      "3 left");
   EXPECT_EQ(firstView(), home);
 
   UIViewHolder::defaultView = a;

@@ -19,7 +19,6 @@ class UICommonButton : public UIBase {
   bool isEnabled() const;
 
   Ref<UIButtonEx> button() const { return object()->getOrAdd<UIButtonEx>(); }
-  Ref<SceneObject> GetGameObject() const { return object(); }
 
   virtual void OnTapButton();
   virtual void OnLongTapButton();

@@ -5,7 +5,7 @@
 // Plays the tweens of an object by their group number. A part binds one with `Bind::add("", &UINews::tween_)`
 // and gives it its tweens in `OnAwake`: `tween_->InitFromObject(object());`
 //
-// New code plays with `playOnce`, or waits: `tween_->Play(Close); co_await tween_->end(Close);`
+// It plays with `playOnce`, or waits: `tween_->Play(Close); co_await tween_->end(Close);`
 class UITweenManager : public TweenGroups {
  public:
   using Inert = UITweenManager;
@@ -15,7 +15,7 @@ class UITweenManager : public TweenGroups {
   UITweenQueue Queue{*this};
   using TweenGroups::end;
 
-  void InitFromObject(Ref<SceneObject> go, bool isRecursive = true, bool debug = false);
+  void InitFromObject(Ref<SceneObject> go, bool isRecursive = true);
 
   // False when the group has no tweens. Its completions run all the same.
   bool Play(int group, Dir dir, ResetType reset, float waitTime = 0) {
@@ -30,13 +30,7 @@ class UITweenManager : public TweenGroups {
   void Reset(int group) {
     each(group, [](Tween& tween) { tween.reset(); });
   }
-  void ResetAll() {
-    each([](Tween& tween) { tween.reset(); });
-  }
   void ForceInitValue(int group) { setFactor(group, 0); }
-  void ForceInitValueAll() {
-    each([](Tween& tween) { tween.setFactor(0); });
-  }
   void ForceFinishValue(int group) { setFactor(group, 1); }
   // Off: the group stands still, and hasn't ended.
   void SetEnabled(int group, bool on) {
@@ -45,22 +39,6 @@ class UITweenManager : public TweenGroups {
   void SetDelay(int group, float seconds) {
     each(group, [&](Tween& tween) { tween.delay = seconds; });
   }
-  void SetPlayStyle(int group, TweenStyle style) {
-    each(group, [&](Tween& tween) { tween.style = style; });
-  }
-
-  template <class T>
-  Ref<T> GetTween(int group) const {
-    return get<T>(group);
-  }
-  std::vector<Ref<Tween>> GetTweens(int group) const;
-
-  // Each time the group's tweens of one kind have ended.
-  template <class T = TweenPosition>
-  void SetOnFinishedEvent(int group, std::function<void()> action) {
-    ended<T>(group).subscribe(this, std::move(action));
-  }
-  void ClearOnFinishedEvent(int group) { clearEndsOfKinds(group); }
 
  private:
   friend class Ref<UITweenManager>;

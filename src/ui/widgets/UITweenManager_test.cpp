@@ -26,8 +26,7 @@ TEST_F(TweenManager, CompletionsStayUntilTheyAreClearedButThoseOfOnePlayDont) {
   tweens->Queue.AddCompletion(1, count());
   EXPECT_EQ(endsAfter(play), 1);  // though the group is empty
   EXPECT_EQ(endsAfter(play), 1);
-  tweens->Queue.ClearCompletion();
-  EXPECT_FALSE(tweens->Queue.IsExistCompletion(1));
+  tweens->Queue.ClearCompletion(1);
   EXPECT_EQ(endsAfter(play), 0);
   EXPECT_EQ(endsAfter([this] { tweens->playOnce(1, count()); }), 1);
   EXPECT_EQ(endsAfter(play), 0);

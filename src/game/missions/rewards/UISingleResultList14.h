@@ -24,5 +24,3 @@ class UISingleResultList14 : public UIBase {
   Ref<Label> title_, body_, name_, num_;
   Ref<Picture> icon_;
 };
-
-using UINormalMissionDetailListButton = UISingleResultList14;

@@ -85,7 +85,7 @@ struct UIMissionDetailList : UIListBase {
     for (auto& line : lines) line.Title = cmnUtilities::StringCutter(line.Title, 16);
     InitListData(std::ssize(lines));
     _nullObj->setActive(lines.empty());
-    AddRow<UINormalMissionDetailListButton>(
+    AddRow<UISingleResultList14>(
         Resource::ui_list_14, "result_list_{0:D3}",
         [lines = std::move(lines), formats](auto& row, int index) { row.Show(lines[index], formats); });
   }

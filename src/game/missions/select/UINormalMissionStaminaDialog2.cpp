@@ -1,11 +1,8 @@
 #include "game/missions/select/UINormalMissionStaminaDialog2.h"
 
-#include "app/bs.h"
-#include "app/bsApplication.h"
 #include "data/gdUserGeneral.h"
 #include "engine/touch/Slider.h"
 #include "game/Screens.h"
-#include "game/shell/header/UIHeaderRight.h"
 
 namespace {
 
@@ -13,7 +10,6 @@ struct UIStaminaDialog : UIModalBase {
   Ref<Label> _useCost, _nowCost, _maxCost;
   Ref<Slider> _costGauge;
   Ref<UICommonButton> _btnClose, _btnLeft, _btnRight;
-  Token noBack_;
 
   const Bindings& GetInitialData() const override {
     using Self = UIStaminaDialog;
@@ -33,7 +29,6 @@ struct UIStaminaDialog : UIModalBase {
   void OnAwake() override {
     for (const auto& button : {_btnClose, _btnLeft}) button->SetCallback([this] { Close(); });
     _btnRight->SetCallback([this] {
-      noBack_ = bs::App->PushApplicationBack({});  // the screen below mustn't leave while this one closes
       Close([] {
         ViewHolder()->ViewHistoryCrearSkipOnce = true;
         if (!ViewHolder()->ChangeView(View::UIShopTop)) ViewHolder()->ViewHistoryCrearSkipOnce = false;
@@ -44,7 +39,7 @@ struct UIStaminaDialog : UIModalBase {
   void OnUpdate() override { DispUpdate(); }
 
   void DispUpdate() {
-    const std::uint32_t now = UIHeaderRight::GetUIHeaderRight()->GetDispStamina(),
+    const std::uint32_t now = gdUserData::General().StaminaNow().now,
                         max = gdUserData::General().StaminaMax();
     _nowCost->setText(std::to_string(now));
     _maxCost->setText(std::to_string(max));

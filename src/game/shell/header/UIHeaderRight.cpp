@@ -2,12 +2,12 @@
 
 #include "app/bs.h"
 #include "app/bsApplication.h"
+#include "data/gdUserGeneral.h"
 #include "engine/scene/World.h"
 #include "game/Screens.h"
 #include "game/script/gsTutorial.h"
 #include "game/shell/ClickLock.h"
 #include "game/shell/header/UIHeaderGauges.h"
-#include "game/shell/header/UIHeaderGvG.h"
 #include "game/shell/header/UIHeaderMenu.h"
 #include "protocol/Home.h"
 
@@ -22,7 +22,6 @@ Ref<UIHeaderRight> UIHeaderRight::GetUIHeaderRight(Ref<UIViewHolder> holder) {
 const Bindings& UIHeaderRight::GetInitialData() const {
   using Self = UIHeaderRight;
   static const Bindings all{
-      Bind::add("anchor", &Self::gvg_normal_),
       Bind::get("anchor/daia/label_number", &Self::labelStone_),
       Bind::get("anchor/dyovin/label_number", &Self::labelDovin_),
       Bind::add("anchor/btn_menu", &Self::btnMenu_),
@@ -68,18 +67,9 @@ void UIHeaderRight::showMoney() {
   labelDovin_->setText(formatText("{0:#,0}", player.Dovin()));
 }
 
-std::uint32_t UIHeaderRight::GetDispStamina() const { return gdUserData::General().StaminaNow().now; }
-std::uint32_t UIHeaderRight::GetDispBP() const { return gdUserData::General().BpNow().now; }
+void UIHeaderRight::SetButtonActive(bool active) { btnMenu_->SetActive(active); }
 
-void UIHeaderRight::SetButtonActive(bool active) {
-  gvg_normal_->SetActiveGvGButton(false);
-  btnMenu_->SetActive(active);
-}
-
-void UIHeaderRight::SetButtonEnable(bool enable) {
-  gvg_normal_->SetEnableGvGButton(enable);
-  btnMenu_->setEnabled(enable);
-}
+void UIHeaderRight::SetButtonEnable(bool enable) { btnMenu_->setEnabled(enable); }
 
 void UIHeaderRight::UpdateMenuButtonExclamation() {
   badgeUpdateTime = Clock::get().realTime() + badgeInterval;

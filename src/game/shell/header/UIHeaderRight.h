@@ -5,7 +5,6 @@
 #include "ui/widgets/UINoticeButton.h"
 
 class UIHeaderBP;
-class UIHeaderGvG;
 class UIHeaderMenu;
 class UIHeaderStamina;
 
@@ -22,8 +21,6 @@ class UIHeaderRight : public UIBase {
 
   void SetButtonActive(bool active);
   void SetButtonEnable(bool enable);
-  std::uint32_t GetDispStamina() const;
-  std::uint32_t GetDispBP() const;
 
   static inline Event<>& onPolled = ClassWide::ofGame<Event<>>();  // with success
   static Task<> WaitForFreshPoll();  // ends at once after a recent one; else has one sent, until it succeeds
@@ -45,7 +42,6 @@ class UIHeaderRight : public UIBase {
   Ref<UINoticeNormalButton> btnMenu_;
   Ref<UIHeaderStamina> stamina_normal_;
   Ref<UIHeaderBP> bp_normal_;
-  Ref<UIHeaderGvG> gvg_normal_;
   Ref<UIHeaderMenu> menu_;
   double badgeUpdateTime = 0, requestTime = 0;  // the latter: of the last reply
   bool isIntervalStop = false;

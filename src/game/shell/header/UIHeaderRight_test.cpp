@@ -104,7 +104,7 @@ TEST(Header, CountsPointsBackAndTellsWhenTheNextOneComes) {
   game.frames(second);
   EXPECT_EQ(game.text("pt_bar"), "30/30");
   EXPECT_EQ(std::pair(alpha("pt_bar/label_number"), alpha("label_s-pt_time")), std::pair(1.f, 0.f));
-  EXPECT_EQ(UIHeaderRight::GetUIHeaderRight()->GetDispBP(), 8u);
+  EXPECT_EQ(game.text("e_pt/label_number"), "8/9");
 }
 
 TEST(Header, LeadsBackByButtonAndKeyButNotByButtonInTheFirstTutorial) {

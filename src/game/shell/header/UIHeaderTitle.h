@@ -13,7 +13,6 @@ class UIHeaderTitle : public UIHeader {
 
   // The back button.
   void SetButtonActive(bool active) { btnBack_->SetActive(active); }
-  bool IsButtonActive() const { return btnBack_ && btnBack_->object()->isActive(); }
   void SetButtonEnable(bool enable) { btnBack_->setEnabled(enable); }
 
   static Ref<UIHeaderTitle> GetUIHeaderTitle(Ref<UIViewHolder> holder);  // nothing where there is none
