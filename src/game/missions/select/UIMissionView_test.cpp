@@ -348,5 +348,8 @@ TEST(MissionStamina, SwallowsTheBackKeyOnItsWayToTheShop) {
   game.tap("btn_dialog_r");
   game.back();
   game.settle();
-  EXPECT_NE(game.view(), View::UIHomeView);
+  ASSERT_EQ(game.view(), View::UIShopTop);
+  game.settles = true;
+  game.back();
+  EXPECT_EQ(game.view(), View::UINormalMissionView);
 }

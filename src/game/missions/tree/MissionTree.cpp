@@ -36,12 +36,6 @@ bool hasNew(const auto& nodes) {
   return std::ranges::any_of(nodes, [](auto node) { return node.IsOpen() && node.IsNew(); });
 }
 
-std::uint32_t sum(const auto& nodes, auto count) {
-  std::uint32_t total = 0;
-  for (const auto node : nodes) total += (node.*count)();
-  return total;
-}
-
 void FailedJoinDialog(const std::vector<std::uint16_t>& failedUnits) {
   std::string names;
   for (const auto unit_id : failedUnits)
@@ -96,8 +90,10 @@ bool Set::IsComplete() const {
     return node.IsClear() && node.MaxClearRank() == EMissionClearRank::eRankS;
   });
 }
-std::uint32_t Set::ClearCnt() const { return sum(list(), &Difficult::ClearCnt); }
-std::uint32_t Set::PlayCnt() const { return sum(list(), &Difficult::PlayCnt); }
+std::uint32_t Set::PlayCnt() const {
+  const auto [normal, hard] = list();
+  return normal.PlayCnt() + hard.PlayCnt();
+}
 
 // ---- a stage
 
@@ -115,8 +111,6 @@ bool Stage::IsOpen() const { return Master() && map().isOpen(*Master()); }
 bool Stage::IsNew() const { return hasNew(missions()); }
 bool Stage::IsClear() const { return Master() && map().isClear(*Master()); }
 bool Stage::IsComplete() const { return std::ranges::all_of(missions(), &Set::IsComplete); }
-std::uint32_t Stage::ClearCnt() const { return sum(missions(), &Set::ClearCnt); }
-std::uint32_t Stage::PlayCnt() const { return sum(missions(), &Set::PlayCnt); }
 bool Stage::IsInSeason() const { return isShown(Master()) && isShown(Parent().Master()); }
 
 const Table::M_MissionStageCampaignRow* Stage::Campaign() const { return map().campaign(id); }
@@ -171,5 +165,3 @@ bool Area::IsOpen() const { return Master() && map().isOpen(*Master()); }
 bool Area::IsNew() const { return hasNew(stages()); }
 bool Area::IsClear() const { return Master() && map().isClear(*Master()); }
 bool Area::IsComplete() const { return std::ranges::all_of(stages(), &Stage::IsComplete); }
-std::uint32_t Area::ClearCnt() const { return sum(stages(), &Stage::ClearCnt); }
-std::uint32_t Area::PlayCnt() const { return sum(stages(), &Stage::PlayCnt); }

@@ -56,7 +56,6 @@ struct gdOutGameMissionSet {
   bool IsNew() const;
   bool IsClear() const;
   bool IsComplete() const;  // rank S at both difficulties
-  std::uint32_t ClearCnt() const;
   std::uint32_t PlayCnt() const;
 };
 
@@ -73,8 +72,6 @@ struct gdOutGameMissionStage {
   bool IsNew() const;
   bool IsClear() const;
   bool IsComplete() const;
-  std::uint32_t ClearCnt() const;
-  std::uint32_t PlayCnt() const;
   bool IsInSeason() const;  // its display window holds, and so does that of its area
 
   const Table::M_MissionStageCampaignRow* Campaign() const;  // that runs now, or null
@@ -95,8 +92,6 @@ struct gdOutGameMissionArea {
   bool IsNew() const;
   bool IsClear() const;
   bool IsComplete() const;
-  std::uint32_t ClearCnt() const;
-  std::uint32_t PlayCnt() const;
 };
 
 // As lists show them: the open ones, the newest first.

@@ -22,8 +22,7 @@ TEST(MissionTree, RollsTheProgressUpAsItComes) {
 
   game.change(cleared(10013, 1, 1, 0));  // what is still closed isn't new
   EXPECT_FALSE(stage.IsNew() || Area{11}.IsNew() || Set{10013}.IsClear());
-  EXPECT_EQ(Area{11}.PlayCnt(), 3u);
-  EXPECT_EQ(Area{11}.ClearCnt(), 2u);
+  EXPECT_EQ(Set{10013}.PlayCnt(), 1u);
 
   for (const Set mission : stage.missions())
     for (const auto node : mission.list()) game.change(cleared(node.id, node.difficult, 5));
