@@ -233,8 +233,8 @@ TEST_F(Views, BeginWhereLinksTutorialAndTheLastSceneSay) {
   begin();
   EXPECT_EQ(holder()->Current()->ViewId(), a);
   EXPECT_EQ(
-      after([&] { bsSceneManager::Instance()->Request(bsScene::HOME), client().frames(2); }).substr(0, 20),
-      "3 left");
+      after([&] { bsSceneManager::Instance()->Request(bsScene::HOME), client().frames(2); }).substr(0, 18),
+      "3 left, 3 unloaded");
   EXPECT_EQ(firstView(), home);
 
   UIViewHolder::defaultView = a;
