@@ -20,9 +20,6 @@ TEST(EveryResource, Loads) {
   int count = 0;
   for (const auto& row : gdTable::Instance()->Resource) {
     const std::uint32_t id = row.resource_id;
-    // Layouts have their rows before anybody has written them.
-    const bool mayLack = row.path.ends_with(".xml");
-    if (mayLack && row.assetbundle_id == 0 && gdResource::GetBuiltInPath(id).empty()) continue;
     const auto* bundle = gdResource::BundleOf(id);
     EXPECT_TRUE(bundle && bsAssetBundle::IsBinaryFile(bundle->url)            ? gdResource::Exist(id)
                 : row.path.ends_with(".png")                                  ? loads<Texture>(id)

@@ -20,12 +20,7 @@ constexpr int DOWNLOAD_TASK_MAX = 5;
 constexpr std::size_t bytesInAFrame = 200'000;  // of files that become assets for those who can wait
 
 // By bsAssetBundle::SEQ.
-const std::vector<Task<> (*)(Cargo&)> steps[] = {
-    {download, write},
-    {download, write, create},
-    {download, create},
-    {read, create},
-};
+constexpr Task<> (*steps[][2])(Cargo&) = {{download, write}, {read, create}};
 
 Cargo cargoFor(const bsAssetBundle& bundles, const std::string& name) {
   const Manifest::Entry* entry = bundles.GetManifest().find(name);
@@ -63,11 +58,11 @@ struct bsAssetBundle::Loaded {
 struct bsAssetBundle::Sequence {
   SEQ kind;
   Cargo cargo;
-  std::shared_ptr<Loaded> loaded;  // for the kinds that end in memory
+  std::shared_ptr<Loaded> loaded;  // not for a download
   bool isStarted = false, hasEnded = false;
   TaskScope task;
 
-  bool isDownload() const { return kind != LOCAL_TO_MEMORY; }
+  bool isDownload() const { return kind == DOWNLOAD_TO_LOCAL; }
 };
 
 class bsAssetBundle::Load final : public bsLoadHandler {
@@ -180,11 +175,8 @@ void bsAssetBundle::RequestTaskDownloadToLocal(const Names& names) {
 }
 
 void bsAssetBundle::CancelTasks() {
-  for (const Sequence& sequence : sequences_)
-    if (sequence.isDownload() && sequence.loaded) settle(*sequence.loaded, Failure{"it was cancelled"});
   sequences_.remove_if(std::mem_fn(&Sequence::isDownload));
   errors_.clear();
-  doneNums_ = 0;
 }
 
 int bsAssetBundle::TaskNums() const {
@@ -207,11 +199,10 @@ Task<> bsAssetBundle::work(Sequence& sequence) {
 void bsAssetBundle::end(Sequence& sequence) {
   Cargo& cargo = sequence.cargo;
   if (sequence.isDownload()) {
-    ++doneNums_;
     if (!cargo.error.empty()) errors_[cargo.name] = cargo.error;
-  }
-  if (sequence.loaded && !sequence.loaded->isSettled)
+  } else if (!sequence.loaded->isSettled) {
     settle(*sequence.loaded, cargo.bundle ? Result<Bundle>(std::move(*cargo.bundle)) : Failure{cargo.error});
+  }
 }
 
 void bsAssetBundle::Update() {

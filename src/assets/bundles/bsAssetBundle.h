@@ -50,14 +50,11 @@ class bsAssetBundle : public bsSingleton<bsAssetBundle> {
 
   // ---- the queue. Its counts are those of the downloads since the last cancel.
 
-  enum SEQ { DOWNLOAD_TO_LOCAL, DOWNLOAD_TO_LOCAL_AND_MEMORY, DOWNLOAD_TO_MEMORY, LOCAL_TO_MEMORY };
-  void LoadAssetBundle(const std::string& name, SEQ kind);  // with those that it depends on
-  void RequestTaskDownloadToLocal(const Names& names);
-  void CancelTasks();  // the downloads; loads go on
+  void RequestTaskDownloadToLocal(const Names& names);  // with those that they depend on
+  void CancelTasks();                                   // the downloads; loads go on
 
   Turns DownloadTurns;   // for those who cancel, request and count
   int TaskNums() const;  // queued or running
-  int TaskDoneNums() const { return doneNums_; }
   const std::map<std::string, std::string>& TaskErrors() const { return errors_; }  // by bundle
 
   // ---- assets. A handler is never null; what can't be loaded is logged, and ends without an asset.
@@ -69,10 +66,12 @@ class bsAssetBundle : public bsSingleton<bsAssetBundle> {
   bool IsLoaded(const std::string& name) const;
 
  private:
+  enum SEQ { DOWNLOAD_TO_LOCAL, LOCAL_TO_MEMORY };
   struct Loaded;
   struct Sequence;
   class Load;
 
+  void LoadAssetBundle(const std::string& name, SEQ kind);
   bool request(const std::string& name, SEQ kind);
   bool mayStart(const Sequence& sequence) const;
   Task<> work(Sequence& sequence);
@@ -83,7 +82,6 @@ class bsAssetBundle : public bsSingleton<bsAssetBundle> {
   Manifest manifest_;
   std::list<Sequence> sequences_;  // in the order in which they were asked for
   std::map<std::string, std::string> errors_;
-  int doneNums_ = 0;
   std::map<std::string, std::shared_ptr<Loaded>> loaded_;  // from their request on
   std::list<std::weak_ptr<Load>> waiting_;
 };

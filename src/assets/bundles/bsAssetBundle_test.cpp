@@ -120,7 +120,7 @@ TEST_F(Bundles, ArriveFiveAtATimeWithWhatTheyDependOn) {
   tick();
   EXPECT_THAT(fetched, ElementsAre("a", "shared", "b", "c", "d"));
   tickUntil([] { return store().TaskNums() == 0; });
-  EXPECT_EQ(store().TaskDoneNums(), 7);
+  EXPECT_EQ(fetched.size(), 7u);
   EXPECT_THAT(store().GetAssetBundleNamesNotExistLocal(), ElementsAre("unasked"));
 
   const std::string file = toHex(sha1(bytesOf("a." + Manifest::hashOf(host["a"]))));
@@ -250,7 +250,6 @@ TEST_F(Bundles, AreLoadedThroughACancelAndAfterTheirDownload) {
   EXPECT_EQ(store().TaskNums(), 1);
   EXPECT_EQ(textOfLoad(first).size(), 400'000u);
   EXPECT_EQ(textOfLoad(second), "late");
-  EXPECT_EQ(store().TaskDoneNums(), 1);
 }
 
 TEST_F(Bundles, StayLoadedWhileAnotherScopeHasUsedThem) {

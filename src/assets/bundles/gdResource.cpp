@@ -50,13 +50,6 @@ AssetType::Asset readBuiltIn(const std::string& path, const AssetType& type) {
   return asset ? *asset : nullptr;
 }
 
-template <class Condition>
-const Table::M_ResourceRow* firstOf(Condition condition) {
-  for (const auto& row : gdTable::Instance()->Resource)
-    if (condition(std::string_view(row.path))) return &row;
-  return nullptr;
-}
-
 }  // namespace
 
 gdResource::Handler gdResource::builtIn(const std::string& path, const AssetType& type, bool atOnce) {
@@ -108,9 +101,7 @@ std::string gdResource::GetBuiltInPath(std::uint32_t res_id) {
 }
 
 const Table::M_ResourceRow* gdResource::FindByPath(std::string_view path) {
-  return firstOf([=](std::string_view of) { return of == path; });
-}
-
-const Table::M_ResourceRow* gdResource::FindByFileName(std::string_view name) {
-  return firstOf([=](std::string_view path) { return path.substr(path.rfind('/') + 1) == name; });
+  for (const auto& row : gdTable::Instance()->Resource)
+    if (row.path == path) return &row;
+  return nullptr;
 }

@@ -4,11 +4,6 @@
 // What content/pictures.xml makes pictures with.
 extern const Drawings gameDrawings;
 
-// Shared by the drawings.
-Rect inset(const Rect& area, float by);
-void drawEmblem(Sketch& sheet, const Shape& shape, Color color, float outline);  // raised, with an outline
-void drawRays(Sketch& sheet, Vec2 center, Color color);
-
 void drawButton(Sketch& sheet, const Look& look);
 void drawRoundButton(Sketch& sheet, const Look& look);
 void drawTab(Sketch& sheet, const Look& look);
@@ -26,7 +21,5 @@ void drawSign(Sketch& sheet, const Look& look);
 void drawMedal(Sketch& sheet, const Look& look);
 void drawWord(Sketch& sheet, const Look& look);
 void drawTile(Sketch& sheet, const Look& look);
-
-void drawBlocks(Sketch& sheet, const Look& look);
 void drawPattern(Sketch& sheet, const Look& look);
-void drawPlace(Sketch& sheet, const Look& look);
+void drawBlocks(Sketch& sheet, const Look& look);

@@ -227,7 +227,6 @@ Shape house() {
 }
 Shape person() { return circle({50, 72}, 20) + half({0, 6, 100, 60}, ellipse({50, 8}, {38, 40})); }
 Shape people() {
-  const Shape one = placed(person(), {0.62f, 0, 0, 0.62f, 19, 22});
   const Shape back = placed(person(), {0.5f, 0, 0, 0.5f, 50, 34});
   const Shape front = placed(person(), {0.7f, 0, 0, 0.7f, 15, 4});
   return (twice(back, 50) - grown(front, 4)) + front;

@@ -193,7 +193,6 @@ TEST_F(Sound, TheRightSpeakerIsHeard) {
 
 TEST_F(Sound, OnlyTheVoiceSheetsThatItAddedAreRemoved) {
   bsAudioManager::AddCueSheet(9020);
-  gsSound::RemoveVoiceCueSheetFromAvatarVoiceId(2);
   const auto voice = gsSound::PlayUnitVoice(1, 1, false);
   EXPECT_TRUE(gsSound::CheckSheetExistsFromUnitId(1, 1));
   gsSound::RemoveAllVoiceCueSheet();

@@ -1,7 +1,11 @@
 #include <gmock/gmock.h>
+#include <linux/capability.h>
+#include <sys/syscall.h>
+#include <unistd.h>
 
 #include "assets/bundles/bsAssetBundle.h"
 #include "engine/base/Format.h"
+#include "engine/base/Token.h"
 #include "tables/gdTable.h"
 #include "tests/Playing.h"
 #include "tests/TestHost.h"
@@ -12,6 +16,22 @@ using testing::HasSubstr;
 
 void expectDialog(Playing& game, int text) {
   game.until([&] { return game.dialog().find(gdTable::GetString(text)) != std::string::npos; });
+}
+
+// Nothing in the folder can be deleted meanwhile: this thread obeys its rights even when it is root's.
+Token writeProtected(const std::filesystem::path& folder) {
+  using std::filesystem::perms;
+  __user_cap_header_struct thread{.version = _LINUX_CAPABILITY_VERSION_3};
+  std::array<__user_cap_data_struct, 2> usual{};
+  ::syscall(SYS_capget, &thread, usual.data());
+  auto obedient = usual;
+  obedient[0].effective &= ~CAP_TO_MASK(CAP_DAC_OVERRIDE);
+  ::syscall(SYS_capset, &thread, obedient.data());
+  permissions(folder, perms::owner_read | perms::owner_exec);
+  return Token([=] {
+    permissions(folder, perms::owner_all);
+    ::syscall(SYS_capset, &thread, usual.data());
+  });
 }
 
 TEST(DownloadView, FetchesAllAndDeletesWhatComesOnDemand) {
@@ -33,7 +53,7 @@ TEST(DownloadView, FetchesAllAndDeletesWhatComesOnDemand) {
   game.tap("dl_btn");
   game.settles = false;
   game.tap("next_btn/btn_dialog_c");
-  game.until([&] { return bundles.TaskDoneNums() > 0 && bundles.TaskNums() <= std::ssize(missing) / 2; });
+  game.until([&] { return host.filesOnDevice() >= files + missing.size() / 2; });
   EXPECT_THAT(game.dialog(), HasSubstr(formatText(" / {0} ", missing.size())));
   game.settles = true;
   expectDialog(game, Text::OPTION_DL_DownloadComplete);
@@ -76,6 +96,21 @@ TEST(DownloadView, EndsADeletionThatFindsFewerFilesThanItCounted) {
   Playing game(Newcomer, View::UIDownloadView);
   game.tap("delete_btn");
   ASSERT_EQ(bsAssetBundle::Instance()->RemoveAssetBundle({"illust_001"}), 1);
+  game.answer();
+  expectDialog(game, Text::OPTION_DL_DeleteComplete);
+}
+
+TEST(DownloadView, TellsOfFilesThatCannotBeDeletedAndCanTryAgain) {
+  Playing game(Newcomer, View::UIDownloadView);
+  Token protection = writeProtected(game.dataFolder());
+  game.tap("delete_btn");
+  game.answer();
+  expectDialog(game, Text::OPTION_DL_DeleteFailure);
+  protection.drop();
+  game.look("download/delete_failure");
+  game.answer();
+
+  game.tap("delete_btn");
   game.answer();
   expectDialog(game, Text::OPTION_DL_DeleteComplete);
 }

@@ -3,7 +3,7 @@
 
 namespace Table {
 
-// Groups of them.
+// Groups of downloaded files.
 struct M_AssetGroupRow {
   std::uint16_t asset_group_id = 0;
   std::string filelist_path, dir;

@@ -3,7 +3,7 @@
 
 namespace Table {
 
-// Their rewards, by the count of logins.
+// The rewards of a campaign for players who come back, by the count of logins.
 struct M_LoginBonusCBRewardRow {
   std::uint16_t cb_loginbonus_reward_id = 0, cb_loginbonus_id = 0, login_cnt = 0;
   std::uint8_t type = 0;

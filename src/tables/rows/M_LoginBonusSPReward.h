@@ -3,7 +3,7 @@
 
 namespace Table {
 
-// Their rewards, by the count of logins.
+// The rewards of a special login campaign, by the count of logins.
 struct M_LoginBonusSPRewardRow {
   std::uint16_t sp_loginbonus_reward_id = 0, sp_loginbonus_id = 0, login_cnt = 0;
   std::uint8_t type = 0;

@@ -3,7 +3,7 @@
 
 namespace Table {
 
-// What they pay.
+// What an errand pays.
 struct M_RequestRewardRow {
   std::uint16_t request_reward_id = 0, reward_grp_id = 0;
   std::uint8_t success_type = 0, type = 0;

@@ -3,7 +3,7 @@
 
 namespace Table {
 
-// Names of the filters that narrow its targets.
+// Names of the filters that narrow a skill's targets.
 struct M_SkillTargetFilterRow {
   std::uint16_t tgt_filter_id = 0;
   std::int8_t dl_flag = 0;

@@ -96,7 +96,7 @@ TEST(Story, FiguresAndTheBackgroundMoveAndAreWaitedFor) {
   const gsAdv& story = game.play({{"AdvInitialize", {0}},
                                   {"AdvOpenBG", {"adv_cut000.png"}},
                                   {"AdvOpenCharaUnitId", {1, 10, 20, 50, 3}},
-                                  {"AdvOpenChara", {2, 0, 0, 100, "FU_000_1.png"}},
+                                  {"AdvOpenChara", {2, 0, 0, 100, "adv_cut001.png"}},
                                   {"AdvOpenCharaResId", {0, 0, 0, 100, 8100001}},
                                   {"AdvCloseChara", {0}},
                                   {"TapWait"},
@@ -115,7 +115,7 @@ TEST(Story, FiguresAndTheBackgroundMoveAndAreWaitedFor) {
   ASSERT_TRUE(first && left->texture() && right->texture());
   EXPECT_FALSE(game.part("chara_center")->get<Picture>()->texture()) << "it was closed before it had come";
   EXPECT_EQ(left->size(), Vec2(480, 640));
-  EXPECT_EQ(right->size(), Vec2(640, 480));
+  EXPECT_EQ(right->size(), Vec2(960, 720));
   EXPECT_EQ(left->alpha(), 0.5f);
   EXPECT_FALSE(game.reaches("btn_allget"));
 
@@ -156,7 +156,7 @@ TEST(Story, WhatIsMissingIsPassedOver) {
                            {"AdvMsgText", {"?"}},
                            {"AdvMsgClear"},
                            {"AdvOpenBG", {"adv_cut000.png"}},
-                           {"AdvOpenChara", {0, 0, 0, 100, "FU_000_1.png"}},
+                           {"AdvOpenChara", {0, 0, 0, 100, "adv_cut001.png"}},
                            {"AdvShakeChara", {0, 9, 9000}},
                            {"AdvShakeBG", {9, 9000}},
                            {"AdvActionSync"},

@@ -86,7 +86,7 @@ Token darken(float z) {
 // An attack has none.
 Object layCardGround(std::uint32_t type) {
   if (type == 0) return {};
-  const Object ground = layGround(Resource::cut_in_bg_001_Control + type, CutinZ);
+  const Object ground = layGround(Resource::cut_in_bg_002_Control + type - 1, CutinZ);
   Puppet::of(ground)->play(0, {.count = Puppet::endless, .from = "loop開始", .to = "loop終了"});
   return ground;
 }
