@@ -99,8 +99,8 @@ struct LifeTest : NetTest {
       if (card.num) add("card", card);
     for (const auto& a : Data::Avatar().Character) {
       add("avatar", a.avatar_no, a.avatar_config.name, a.lv, a.exp, a.pt_basic, a.pt_qel, a.btl_power,
-          a.am_no_single, a.getAdjusted_HP(), a.getAdjusted_Power(), a.getAdjusted_Enhance(), a.equipment_id,
-          a.sub_equipment_id, a.appearance_equipment_id);
+          a.am_no_single, a.getAdjusted_HP(), a.getAdjusted().Power, a.getAdjusted_Qel().Enhance,
+          a.equipment_id, a.sub_equipment_id, a.appearance_equipment_id);
       for (int am_no = 1; am_no <= 3; ++am_no)
         for (const auto& block : a.AuraMemory(am_no)->contents)
           add("placed", a.avatar_no, am_no, block.skillblock_id, block.pos_x, block.pos_y);

@@ -20,6 +20,5 @@ struct bs {
   static constexpr const char* exe = "_exe";  // what runs in the scene, off until its loader has finished
   static constexpr const char* gui2D = "_gui2D";
   static constexpr const char* cam2D = "_cam2D";
-  static constexpr const char* camEx = "_camEx";
   static constexpr const char* fade = "fade_panel/_fade";
 };

@@ -7,7 +7,6 @@ struct bsAppSettings {
   static constexpr const char* Country = "JP";
   static constexpr const char* Currency = "JPY";
   static constexpr const char* Language = "ja";
-  static constexpr const char* ResourceLang = "jp";  // of the tables
 
   // What whoever runs the game decides. Without its ids a service stays off.
   static inline std::string SavePassword;              // at least 24 characters; all save files depend on it

@@ -10,11 +10,6 @@ namespace {
 
 void swallow() {}
 
-const std::pair<const char*, const char*> fonts[] = {
-    {"FOT-Bullheaded", "UI/Font/FOT-Bullheaded"},
-    {"FOT-KafuTechnoStd-E_0", "UI/Font/FOT-KafuTechnoStd-E_0"},
-};
-
 bsApplication::ApplicationBack orSwallow(bsApplication::ApplicationBack handler) {
   return handler ? std::move(handler) : swallow;
 }
@@ -23,7 +18,8 @@ bsApplication::ApplicationBack orSwallow(bsApplication::ApplicationBack handler)
 
 void bsApplication::wake() {
   VersionName = bsplugin::GetVersionName();
-  for (auto [name, path] : fonts) fonts_[name] = Resources::get().font(path);
+  for (const char* path : {"UI/Font/FOT-Bullheaded", "UI/Font/FOT-KafuTechnoStd-E_0"})
+    fonts_.push_back(Resources::get().font(path));
   Input::get().paused.subscribe(this, [this] { evPause(); });
   Input::get().resumed.subscribe(this, [this] { evResume(); });
 }
@@ -55,11 +51,6 @@ void bsApplication::ResetBackKey() {
   stack_.clear();
   viewMoveBack_.reset();
   tutorialBack_.reset();
-}
-
-FontPtr bsApplication::GetFont(const std::string& name) const {
-  const auto found = fonts_.find(name);
-  return found == fonts_.end() ? nullptr : found->second;
 }
 
 PART(bsApplication);

@@ -1,5 +1,4 @@
 #pragma once
-#include <map>
 #include <optional>
 #include <string>
 
@@ -30,7 +29,6 @@ class bsApplication : public Component {
   void ResetBackKey();
 
   void OnSceneChagne(bsScene::ID next) { evSceneChange(next); }
-  FontPtr GetFont(const std::string& name) const;
 
   void wake() override;
   void update() override;
@@ -38,5 +36,5 @@ class bsApplication : public Component {
  private:
   std::vector<std::shared_ptr<ApplicationBack>> stack_;
   std::optional<ApplicationBack> viewMoveBack_, tutorialBack_;
-  std::map<std::string, FontPtr> fonts_;
+  std::vector<FontPtr> fonts_;  // held, so that no change of scenes unloads them
 };

@@ -7,7 +7,6 @@ class bsLoadHandler {
  public:
   virtual ~bsLoadHandler() = default;
   virtual bool IsFinish() const = 0;
-  bool MoveNext() const { return !IsFinish(); }
 
   // The loaded asset, or nothing: it isn't there yet, couldn't be loaded, or is of another type.
   template <class T>

@@ -19,9 +19,6 @@ int gdSkillBlockPosition::getCommandType() const { return column(getSkillBlockPa
 std::uint32_t gdSkillBlockPosition::getSkillSetID() const {
   return column(getSkillBlockParam(), &Row::skillset_id);
 }
-int gdSkillBlockPosition::getTargetPoint() const {
-  return gdSkillBlock::TargetPoint(column(getSkillBlockParam(), &Row::rarity));
-}
 
 const gdSkillBlock* gdSkillBlockPosition::skillblock(const gdBelongings& of) const {
   return of.SkillBlock.SkillBlockList().find(skillblock_id);
@@ -51,10 +48,6 @@ const gdInchip* gdSkillBlockPosition::chip(int slot, const gdBelongings& of) con
 int gdSkillBlockPosition::getInChipID(int slot, const gdBelongings& of) const {
   const gdInchip* inchip = chip(slot, of);
   return inchip ? inchip->inchip_id : -1;
-}
-std::uint32_t gdSkillBlockPosition::getSkillSetID_InChip(int slot, const gdBelongings& of) const {
-  const gdInchip* inchip = chip(slot, of);
-  return inchip ? column(inchip->Master(), &Table::M_InchipRow::effect_id) : 0;
 }
 
 int gdSkillBlockPosition::getAdjusted_BattlePower(const gdAvatar& avatar) const {

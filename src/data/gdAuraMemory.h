@@ -12,7 +12,6 @@ struct gdSkillBlockPosition {
   bool isPassiveBlock() const;
   int getCommandType() const;
   std::uint32_t getSkillSetID() const;
-  int getTargetPoint() const;
 
   // The rest is asked of those to whom the block belongs.
   const gdSkillBlock* skillblock(const gdBelongings& of = ownBelongings()) const;
@@ -22,7 +21,6 @@ struct gdSkillBlockPosition {
   int getAdjusted_NeedMop(const gdBelongings& of = ownBelongings()) const;
   int getUseCount(const gdBelongings& of = ownBelongings()) const;
   int getInChipID(int slot, const gdBelongings& of = ownBelongings()) const;  // -1 for none
-  std::uint32_t getSkillSetID_InChip(int slot, const gdBelongings& of = ownBelongings()) const;
   int getAdjusted_BattlePower(const gdAvatar& avatar) const;  // 0 when the avatar can't use it
 
  private:

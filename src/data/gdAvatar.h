@@ -25,7 +25,6 @@ struct gdAvatarSkillSet {
   const gdSkillBlock* block = nullptr;
   const gdEquipment* equip = nullptr;
   bool isSkillBlock() const { return block; }
-  bool isEquip() const { return equip; }
   std::string description() const;
 };
 
@@ -37,7 +36,6 @@ struct gdAvatar {
 
   gdAvatar() = default;  // a new avatar of level 1
   gdAvatar(const bsNetResCommonAvatar& record, std::shared_ptr<const gdBelongings> belongings = {});
-  void SetDefault(int no) { *this = {}, avatar_no = no; }
 
   int avatar_no = 0;  // its slot, 1 to 3
   std::uint16_t avatar_qel_type_id = 1;
@@ -71,18 +69,6 @@ struct gdAvatar {
   QelStatus getAdjusted_Qel() const;
   int getAdjusted_HP() const { return getAdjusted().HP; }
   int getAdjusted_MOP() const { return getAdjusted().MOP; }
-  int getAdjusted_Power() const { return getAdjusted().Power; }
-  int getAdjusted_Toughness() const { return getAdjusted().Toughness; }
-  int getAdjusted_Speed() const { return getAdjusted().Speed; }
-  int getAdjusted_Technique() const { return getAdjusted().Technique; }
-  int getAdjusted_Sense() const { return getAdjusted().Sense; }
-  int getAdjusted_Mental() const { return getAdjusted().Mental; }
-  int getAdjusted_Enhance() const { return getAdjusted_Qel().Enhance; }
-  int getAdjusted_Transmute() const { return getAdjusted_Qel().Transmute; }
-  int getAdjusted_Emit() const { return getAdjusted_Qel().Emit; }
-  int getAdjusted_Conjure() const { return getAdjusted_Qel().Conjure; }
-  int getAdjusted_Manipulate() const { return getAdjusted_Qel().Manipulate; }
-  int getAdjusted_Special() const { return getAdjusted_Qel().Special; }
   std::uint32_t getAtk() const;  // of its equipment
   std::uint32_t getDef() const;
   std::uint32_t getTurn() const;  // of its weapon

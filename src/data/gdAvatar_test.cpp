@@ -61,9 +61,9 @@ struct Avatar : testing::Test {
 
 TEST_F(Avatar, IsAsStrongAsItsTwoSetsAndTheBlocksThatItCanUse) {
   const gdAvatar& own = *Data::Avatar().GetAvatar(1);
-  EXPECT_EQ(own.getAdjusted_Power(), 10 + 3 + 5 - 1);
+  EXPECT_EQ(own.getAdjusted().Power, 10 + 3 + 5 - 1);
   EXPECT_EQ(own.getAdjusted_HP(), 50);
-  EXPECT_EQ(own.getAdjusted_Enhance(), 5);
+  EXPECT_EQ(own.getAdjusted_Qel().Enhance, 5);
   EXPECT_EQ(own.getAtk(), 8u);
   EXPECT_EQ(own.getAdjusted_charge_mop(), 2u) << "only weapons charge";
   EXPECT_EQ(own.getAdjusted_battle_power(nullptr), 1230);

@@ -26,8 +26,6 @@ struct gdGuildTheInvitation : gdGuild {
 struct gdGuildPlayer : bsNetResCommonGuildPlayer {
   bool IsGuildVanGuard() const { return position == EGuildPosition::eForward; }
   bool IsGuildRearGuard() const { return position == EGuildPosition::eRear; }
-  bool IsGuildHopeVanGuard() const { return hope_position == EGuildPosition::eForward; }
-  bool IsGuildHopeRearGuard() const { return hope_position == EGuildPosition::eRear; }
 };
 
 // Somebody who was invited, or who asks to join.

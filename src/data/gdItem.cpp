@@ -8,6 +8,3 @@ const Table::M_CodeRow* gdCode::Master() const { return gdTable::Instance()->Cod
 const gdItem* gdUserDataItem::GetItem(std::uint16_t item_id) const {
   return lookUp(Item, item_id, "アイテムID不正");
 }
-const gdCode* gdUserDataCode::GetCode(std::uint16_t code_id) const {
-  return lookUp(Code, code_id, "コードID不正");
-}

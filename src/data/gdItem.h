@@ -18,5 +18,4 @@ struct gdUserDataItem {
 };
 struct gdUserDataCode {
   gdRecords<gdCode, &gdCode::code_id> Code;
-  const gdCode* GetCode(std::uint16_t code_id) const;
 };

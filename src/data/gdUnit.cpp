@@ -12,13 +12,8 @@ gdUnit::gdUnit(const UnitRow& row) : bsNetResCommonUnit(rules::newUnit(*gdTable:
 const UnitRow* gdUnit::Master() const { return gdTable::Instance()->Unit.Item(unit_id); }
 std::uint32_t gdUnit::getCost() const { return column(Master(), &UnitRow::cost); }
 std::uint32_t gdUnit::getChargeMOP() const { return column(Master(), &UnitRow::charge_mop); }
-int gdUnit::getBtlType() const { return column(Master(), &UnitRow::btl_type); }
 std::uint32_t gdUnit::getAtk() const { return column(Master(), &UnitRow::atk); }
 std::uint32_t gdUnit::getDef() const { return column(Master(), &UnitRow::def); }
-int gdUnit::getAttribute1() const { return column(Master(), &UnitRow::attr1); }
-int gdUnit::getAttribute2() const { return column(Master(), &UnitRow::attr2); }
-int gdUnit::getAttribute3() const { return column(Master(), &UnitRow::attr3); }
-int gdUnit::getAtkAttr() const { return column(Master(), &UnitRow::atk_attr); }
 std::uint32_t gdUnit::getResSetID() const { return column(Master(), &UnitRow::unit_res_id); }
 
 float gdUnit::ExpPercentage(std::uint32_t add) const {

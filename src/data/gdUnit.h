@@ -15,13 +15,8 @@ struct gdUnit : bsNetResCommonUnit {
 
   std::uint32_t getCost() const;
   std::uint32_t getChargeMOP() const;
-  int getBtlType() const;
   std::uint32_t getAtk() const;
   std::uint32_t getDef() const;
-  int getAttribute1() const;
-  int getAttribute2() const;
-  int getAttribute3() const;
-  int getAtkAttr() const;
   std::uint32_t getResSetID() const;
   float ExpPercentage(std::uint32_t add) const;
   std::string getAtkAttrSpriteName() const;

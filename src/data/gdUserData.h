@@ -174,7 +174,6 @@ class gdUserData : public bsSingleton<gdUserData> {
   static void UpdateGuildInvitelist(const GuildInvitelistResultProtocol& reply);
   static void UpdateGuildTheInvitelist(const GuildTheInvitelistResultProtocol& reply);
   static void UpdateGuildRequest(std::uint64_t guild_id, const GuildRequestResultProtocol& reply);
-  static void UpdateGuildRequestCancel() {}  // the next guild home tells
   static void UpdateGuildRequestlist(const GuildRequestlistResultProtocol& reply);
   static void UpdateGuildRequestAccept(std::uint64_t guild_id, std::uint64_t target_player_id,
                                        const GuildRequestAcceptResultProtocol& reply);

@@ -57,8 +57,3 @@ void gdUserGeneral::UpdateLoin(const BaseDateResultProtocol& reply) {
       LoginCBLog.push_back({b.cb_loginbonus_id, b.login_cnt, b.login_flag});
   }
 }
-
-void gdUserGeneral::Reset() {
-  status_.time_grp = status_.open_range = 0;
-  PlayMain = {};
-}

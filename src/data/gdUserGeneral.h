@@ -86,7 +86,6 @@ class gdUserGeneral {
 
   void UpdateStatus(const std::optional<bsNetResCommonStatus>& u_status);
   void UpdateLoin(const BaseDateResultProtocol& reply);
-  void Reset();
 
  private:
   template <class TimeOf>

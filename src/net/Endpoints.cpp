@@ -142,11 +142,6 @@ void loggedIn(std::uint64_t player_id) {
   bsNetworkManager::Instance()->SetPlayerID(player_id);
 }
 
-void newDay(const BaseDateResultProtocol& reply) {
-  bsNetworkManager::Instance()->InitLatestApiSuccessDate();
-  gdUserData::UpdateBaseDate(reply);
-}
-
 void startMission(const MissionStartRequestBody& sent, const MissionStartResultProtocol& reply) {
   gdUserData::UpdateMissionStart(sent.mission_id, reply);
   if (gdUserData::General().TutorialInit() >= PlayerTutorialRequestBody::FirstTutorialLastStep)

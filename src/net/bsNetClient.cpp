@@ -55,16 +55,13 @@ netScreen::Busy bsNetClient::HowBusy() const {
   using enum netScreen::Busy;
   if (!held_.empty()) return Waiting;
   if (State != REQUEST) return No;
-  const auto isPoll = [](const Request& request) {
-    return &request->endpoint == &endpoints::BaseInterval || &request->endpoint == &endpoints::GuildBBS;
-  };
+  const auto isPoll = [](const Request& request) { return request->is(Endpoint::Poll); };
   return !queue_.empty() && std::ranges::all_of(queue_, isPoll) ? InBackground : Waiting;
 }
 
 Task<> bsNetClient::Send(Request request) {
   State = REQUEST;
   request->waiting = false;
-  co_await realSeconds(std::exchange(SendWaitSec, 0));
   try {
     co_await Exchange(*request);
   } catch (...) {

@@ -12,12 +12,6 @@ ByteView cut(std::string_view text, std::size_t from) {
 ByteView keyOf(std::string_view password) { return cut(password, 8); }
 ByteView vectorOf(std::string_view salt) { return cut(salt, 0); }
 
-std::string scramble(std::string text, std::string_view v) {
-  for (std::size_t i = 0; i < text.size() && !v.empty(); ++i)
-    text[i] = static_cast<char>(text[i] ^ v[(i + 1) % v.size()] ^ v[0]);
-  return text;
-}
-
 }  // namespace
 
 Result<Bytes> bsPse::Eb(ByteView sb, std::string_view slts, std::string_view p) {
@@ -39,13 +33,4 @@ Result<std::string> bsPse::Ds(std::string_view srcs, std::string_view slts, std:
   const auto text = Db(*packed, slts, p);
   if (!text) return Failure{text.error()};
   return std::string(textOf(*text));
-}
-
-std::string bsPse::EsL(std::string src, std::string_view v) {
-  return toBase64(bytesOf(scramble(std::move(src), v)));
-}
-Result<std::string> bsPse::DsL(std::string_view src, std::string_view v) {
-  const auto bytes = fromBase64(src);
-  if (!bytes) return Failure{bytes.error()};
-  return scramble(std::string(textOf(*bytes)), v);
 }

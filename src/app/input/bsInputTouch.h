@@ -28,7 +28,6 @@ class bsInputTouch : public bsSingleton<bsInputTouch> {
   static void MultiTouchEnabled(bool on);
 
   void Update();
-  const bsTouchData* GetTouchDataDuringTouchEvent() const { return tracked_; }  // the one finger, or null
 
  private:
   struct Pair {

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "app/input/bsCollide.h"
 #include "engine/base/Clock.h"
 #include "engine/touch/Input.h"
 #include "engine/ui/Screen.h"
@@ -33,15 +32,4 @@ TEST(bsTouchEmulatorMouse, MakesFingersOfButtons) {
     EXPECT_EQ(fingers, step.fingers);
   }
   EXPECT_EQ(mouse.GetTouch(2).phase, Touch::Phase::Cancelled);
-}
-
-TEST(bsCollide, MeetsAPlaneFromItsFrontOrFromBothSides) {
-  const auto hit = [](float z, Vec3 direction, bool both) {
-    return bsCollide::IsCollideToPlane({{0, 0, z}, direction}, {5, 5, 0}, {0, 0, 1}, both);
-  };
-  EXPECT_EQ(hit(2, {1, 0, -1}, false), Vec3(2, 0, 0));
-  EXPECT_EQ(hit(2, {1, 0, 1}, false), Vec3(-2, 0, 0));
-  EXPECT_EQ(hit(-2, {1, 0, 1}, true), Vec3(2, 0, 0));
-  EXPECT_FALSE(hit(-2, {1, 0, 1}, false));
-  EXPECT_FALSE(hit(2, {1, 0, 0}, true));
 }

@@ -1,6 +1,6 @@
 #include "game/items/RewardDialog.h"
 
-#include "app/bsDebug.h"
+#include "app/Debug.h"
 #include "game/Screens.h"
 #include "game/cards/UISpCardDialog.h"
 #include "game/equipment/detail/UIEquipmentDetailDialog.h"
@@ -30,5 +30,5 @@ void RewardCategory::DialogOpen(std::int32_t category, std::uint32_t key, std::u
   else if (category >= RC_Dovin && category <= RC_Ticket)
     UIItemDetailDialog::OpenReward(currencyItems[category - RC_Dovin], num);
   else
-    bsDebug::Log(formatText("There is no matching Icon key!! Category = {0}, Key = {1}", category, key));
+    Debug::Log(formatText("There is no matching Icon key!! Category = {0}, Key = {1}", category, key));
 }

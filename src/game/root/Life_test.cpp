@@ -2,7 +2,6 @@
 
 #include "app/bs.h"
 #include "app/bsApplication.h"
-#include "app/bsCoroutine.h"
 #include "app/scene/bsSceneManager.h"
 #include "engine/content/Resources.h"
 #include "engine/run/Driver.h"
@@ -57,7 +56,7 @@ TEST(Life, GoesTheSameWayEachTime) {
     });
     client.frames();
     const Ref<Component> root = bs::Instance;
-    bsCoroutine::StartCoroutine([] { return goOn("the process"); });
+    Tasks::get().run([] { return goOn("the process"); });
     TaskScope battle;
     battle.run([] { return goOn("a scope"); });
 

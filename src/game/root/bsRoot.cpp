@@ -1,7 +1,6 @@
 #include "game/root/bsRoot.h"
 
 #include "app/bsApplication.h"
-#include "app/bsCoroutine.h"
 #include "app/device/bsAppPlugins.h"
 #include "app/device/bsUrlScheme.h"
 #include "app/input/bsInputTouch.h"
@@ -32,8 +31,8 @@ void bsRoot::wake() {
   object()->surviveSceneChange();
   StartUpTime = Clock::get().localTime();
 
-  createInstances<bsSceneManager, bsAssetBundle, bsInputTouch, bsAudioManager, bsNetworkManager, bsCoroutine,
-                  bsAppPlugins, bsButtonSE>();
+  createInstances<bsSceneManager, bsAssetBundle, bsInputTouch, bsAudioManager, bsNetworkManager, bsAppPlugins,
+                  bsButtonSE>();
   bsSceneManager::Instance()->Create();
   bsAudioManager::Instance()->Create();
   bsNetworkManager::Instance()->screen = std::make_unique<netDialogs>();

@@ -1,6 +1,5 @@
 #include "game/root/netDialogs.h"
 
-#include "app/bsCoroutine.h"
 #include "app/scene/bsSceneManager.h"
 #include "ui/common/cmnNetworkIndicator.h"
 #include "ui/dialog/UIDialogHolder.h"
@@ -27,15 +26,15 @@ Task<> leaveTo(bsScene::ID scene) {
 
 void netDialogs::Ask(const std::string& caption, const std::string& text, const std::string& button,
                      Answer answer) {
-  bsCoroutine::StartCoroutine(ask({caption, text, button}, std::move(answer)));
+  Tasks::get().run(ask({caption, text, button}, std::move(answer)));
 }
 
 void netDialogs::Ask(int dialog_data, Answer answer) {
-  bsCoroutine::StartCoroutine(ask(dialog_data, std::move(answer)));
+  Tasks::get().run(ask(dialog_data, std::move(answer)));
 }
 
 void netDialogs::Indicator(Busy busy) {
   busy_ = busy == Busy::No ? Token() : cmnNetworkIndicator::Display(busy == Busy::Waiting);
 }
 
-void netDialogs::LeaveTo(bsScene::ID scene) { bsCoroutine::StartCoroutine(leaveTo(scene)); }
+void netDialogs::LeaveTo(bsScene::ID scene) { Tasks::get().run(leaveTo(scene)); }

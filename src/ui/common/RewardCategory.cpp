@@ -1,6 +1,6 @@
 #include "ui/common/RewardCategory.h"
 
-#include "app/bsDebug.h"
+#include "app/Debug.h"
 #include "engine/base/Text.h"
 #include "tables/ResourceId.h"
 #include "tables/gdTable.h"
@@ -79,8 +79,8 @@ std::optional<Shown> find(std::int32_t category, std::uint32_t key) {
 }
 
 void warn(const char* what, std::int32_t category, std::uint32_t key) {
-  bsDebug::Log("There is no matching " + std::string(what) + " key!! Category = " + std::to_string(category) +
-               ", Key = " + std::to_string(key));
+  Debug::Log("There is no matching " + std::string(what) + " key!! Category = " + std::to_string(category) +
+             ", Key = " + std::to_string(key));
 }
 
 }  // namespace

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/device/NativeLog.h"
 #include "engine/layout/Grid.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Painter.h"
@@ -15,22 +14,6 @@ Ref<SceneObject> cmnUIUtility::CreatePrefab(std::uint32_t res_id, Ref<SceneObjec
   const auto object = prefab ? prefab->clone(parent) : nullptr;
   if (parent) cmnUtilities::InitGameObject(object, parent);
   return object;
-}
-
-Task<Ref<SceneObject>> cmnUIUtility::CreatePrefabAsync(std::uint32_t res_id, bool defaultActive,
-                                                       bool is_download) {
-  const auto* row = gdTable::Instance()->Resource.Item(res_id);
-  if (!row) co_return nullptr;
-  const auto handler = is_download
-                           ? gdResource::LoadDownloadAsync<const SceneObject>(res_id, gdResource::SCENE)
-                           : gdResource::LoadResourcesAsync<const SceneObject>(row->path);
-  co_await until([&] { return handler->IsFinish(); });
-  const Template prefab = handler->GetAsset<const SceneObject>();
-  if (!prefab) {
-    NativeLog::nPrintE("CreatePrefabAsync Failed. Invalid Prefab:[" + row->path + "]");
-    co_return nullptr;
-  }
-  co_return prefab->clone({}, defaultActive);
 }
 
 void cmnUIUtility::BringToFront(Ref<SceneObject> object) {

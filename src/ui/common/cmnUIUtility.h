@@ -9,8 +9,6 @@ namespace cmnUIUtility {
 // A copy of the template with this id in M_Resource, at its parent's origin; nothing when there is no such
 // template.
 Ref<SceneObject> CreatePrefab(std::uint32_t res_id, Ref<SceneObject> parent = {});
-// The same, once it has been loaded. `is_download` allows that it comes from a downloaded bundle.
-Task<Ref<SceneObject>> CreatePrefabAsync(std::uint32_t res_id, bool defaultActive, bool is_download = false);
 
 // Raises the panels of an object until they lie over all others on its layer, and take their touches.
 // Whatever opens over a screen does so: the newest is in front.

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <map>
 
+#include "app/Debug.h"
 #include "app/StringExtensions.h"
 #include "app/bsServerTime.h"
-#include "app/device/NativeLog.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
 #include "engine/scene/ComponentKind.h"
@@ -33,23 +33,6 @@ void KeepLoad(std::uint32_t res_id, std::type_index type, gdResource::Handler lo
   if (IsCacheResource) _cachedResource[{res_id, type}] = std::move(load);
 }
 
-// ---- waits
-
-Task<> WaitFrame(int frame, std::function<void()> callback) {
-  co_await frames(frame);
-  callback();
-}
-
-Task<> WaitTime(float span, std::function<void()> callback) {
-  co_await seconds(span);
-  callback();
-}
-
-Task<> WaitFlag(std::function<bool()> flag, std::function<void()> callback) {
-  co_await until(std::move(flag));
-  callback();
-}
-
 // ---- texts
 
 std::string StringCutter(std::string_view src, int maxLen) {
@@ -63,43 +46,11 @@ std::string GetStringEnable(std::string_view s) { return StringExtensions::Sanit
 
 // ---- dates
 
-namespace {
-
-constexpr int endless = 999;  // days
-
-TimeSpan restOf(DateTime date) { return std::max(date - bsServerTime::get().GetDataTimeNow(), TimeSpan()); }
-
-std::string hoursAndMinutes(TimeSpan rest) {
-  const std::string hours = rest.hourPart() >= 1 ? std::to_string(rest.hourPart()) + "時間" : "";
-  return hours + std::to_string(rest.minutePart()) + "分";
-}
-
-std::string daysOrLess(TimeSpan rest) {
-  return rest.dayPart() >= 1 ? std::to_string(rest.dayPart()) + "日" : hoursAndMinutes(rest);
-}
-
-}  // namespace
-
-std::string DateToRestStr(DateTime date) {
-  const TimeSpan rest = restOf(date);
-  return rest.dayPart() >= endless ? "期限なし" : "あと" + daysOrLess(rest);
-}
-
-std::string DateToRestTime(DateTime date) {
-  const TimeSpan rest = restOf(date);
-  return rest.dayPart() >= endless ? "999日以上" : daysOrLess(rest);
-}
-
 std::string DateToRestTimeHMS(DateTime date) {
-  const TimeSpan rest = restOf(date);
+  const TimeSpan rest = std::max(date - bsServerTime::get().GetDataTimeNow(), TimeSpan());
   if (rest == TimeSpan()) return "--:--:--";
   const int hours = rest.dayPart() * 24 + rest.hourPart();
   return formatText("{0:D2}:{1:D2}:{2:D2}", hours, rest.minutePart(), rest.secondPart());
-}
-
-std::string DateToString(DateTime date) {
-  constexpr const char* weekdays[] = {"日", "月", "火", "水", "木", "金", "土"};
-  return date.text("yyyy/M/d(") + weekdays[date.weekday()] + date.text(") HH:mm");
 }
 
 bool IsHoldingPeriodDate(DateTime start_date, DateTime end_date) {
@@ -117,27 +68,10 @@ Color ToColor(std::string_view color_code) {
   if (color_code.starts_with('#')) color_code.remove_prefix(1);
   Color color;
   if (!parseValue("#" + std::string(color_code), color))
-    NativeLog::nPrintE("color_code(\"" + std::string(color_code) + "\") is not length 6 or 8");
+    Debug::LogError("color_code(\"" + std::string(color_code) + "\") is not length 6 or 8");
   return color;
 }
 
 Color ToColorRGB(std::int32_t rgb) { return Color::bytes(rgb >> 16 & 0xFF, rgb >> 8 & 0xFF, rgb & 0xFF); }
-
-Color ToColorRGBA(std::int32_t rgba) {
-  return Color::bytes(rgba >> 24 & 0xFF, rgba >> 16 & 0xFF, rgba >> 8 & 0xFF, rgba & 0xFF);
-}
-
-namespace {
-
-std::string hexadecimal(float channel) {
-  return formatText("{0:X2}", static_cast<int>(std::clamp(channel, 0.f, 1.f) * 255));
-}
-
-}  // namespace
-
-std::string ToStringRGB(Color color) {
-  return hexadecimal(color.r) + hexadecimal(color.g) + hexadecimal(color.b);
-}
-std::string ToStringRGBA(Color color) { return ToStringRGB(color) + hexadecimal(color.a); }
 
 }  // namespace cmnUtilities

@@ -30,33 +30,10 @@ Task<std::shared_ptr<T>> CreateResourceAsync(std::uint32_t res_id) {
   co_await until([&] { return handler->IsFinish(); });
   co_return handler->template GetAsset<T>();
 }
-template <class T = Texture>
-Task<> WaitResourceAsync(std::uint32_t res_id,
-                         std::type_identity_t<std::function<void(std::shared_ptr<T>)>> callback) {
-  callback(co_await CreateResourceAsync<T>(res_id));
-}
-
-// ---- waits: `run(cmnUtilities::WaitFrame(15, [this] { unlock(); }));`
-
-Task<> WaitFrame(int frame, std::function<void()> callback);
-Task<> WaitTime(float seconds, std::function<void()> callback);
-Task<> WaitFlag(std::function<bool()> flag, std::function<void()> callback);
 
 // ---- scene objects
 
-inline Ref<SceneObject> CreateGameObject(std::string name, Ref<SceneObject> parent) {
-  return SceneObject::create(std::move(name), parent);
-}
 inline void InitGameObject(Ref<SceneObject> go, Ref<SceneObject> parent) { go->setParent(parent); }
-inline void InitGameObjectKeepLocalValue(Ref<SceneObject> go, Ref<SceneObject> parent) {
-  go->setParent(parent, Keep::LocalValues);
-}
-
-// ---- lists
-
-void ForEach(auto&& src, auto action) {
-  for (int index = 0; auto& element : src) action(element, index++);
-}
 
 // ---- texts. Their length is counted in UTF-16 units.
 
@@ -66,10 +43,7 @@ std::string GetStringEnable(std::string_view s);  // what a player typed, for la
 
 // ---- dates, by the server's clock. One that is past has no time left.
 
-std::string DateToRestStr(DateTime date);      // あと3日, あと2時間5分, 期限なし
-std::string DateToRestTime(DateTime date);     // 3日, 2時間5分, 999日以上
 std::string DateToRestTimeHMS(DateTime date);  // 26:03:04, --:--:--
-std::string DateToString(DateTime date);       // 2018/4/9(月) 07:05
 // Neither end belongs to the period.
 bool IsHoldingPeriodDate(DateTime start_date, DateTime end_date);
 bool IsHoldingPeriodDate(const Table::Date& start_date, const Table::Date& end_date);
@@ -78,9 +52,6 @@ bool IsHoldingPeriodDate(const Table::Date& start_date, const Table::Date& end_d
 
 Color ToColor(std::string_view color_code);  // "#ff8800", "ff8800cc"; white when it can't be read
 Color ToColorRGB(std::int32_t rgb);
-Color ToColorRGBA(std::int32_t rgba);
-std::string ToStringRGB(Color color);  // FF8800
-std::string ToStringRGBA(Color color);
 
 // ---- how they are kept
 

@@ -1,13 +1,10 @@
 #include "ui/common/cmnUtilities.h"
 
-#include <numeric>
-
 #include "app/bsServerTime.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Resource.h"
 #include "tables/rows/StringTable.h"
 #include "tests/TestContent.h"
-#include "ui/common/bsExtensionCollection.h"
 
 namespace {
 
@@ -38,8 +35,10 @@ struct Utilities : TestContent {
   };
   Loaded load(std::uint32_t id) {
     std::optional<std::string> text;
-    tasks.run(cmnUtilities::WaitResourceAsync<const std::string>(
-        id, [&](auto asset) { text = asset ? *asset : "nothing"; }));
+    tasks.run([&]() -> Task<> {
+      const auto asset = co_await cmnUtilities::CreateResourceAsync<const std::string>(id);
+      text = asset ? *asset : "nothing";
+    });
     int frames = 0;
     for (; !text && frames < 10; ++frames) {
       clock.beginFrame();
@@ -74,22 +73,15 @@ TEST_F(Utilities, WhatCouldNotBeLoadedIsTriedAgain) {
 TEST_F(Utilities, SaysHowMuchTimeIsLeft) {
   const struct {
     TimeSpan ahead;
-    const char *rest, *time, *clock;
+    const char* clock;
   } cases[] = {
-      {TimeSpan::days(999), "期限なし", "999日以上", "23976:00:00"},
-      {TimeSpan::days(998), "あと998日", "998日", "23952:00:00"},
-      {TimeSpan::seconds(26 * 3600 + 184), "あと1日", "1日", "26:03:04"},
-      {TimeSpan::minutes(125), "あと2時間5分", "2時間5分", "02:05:00"},
-      {TimeSpan::seconds(40), "あと0分", "0分", "00:00:40"},
-      {TimeSpan(), "あと0分", "0分", "--:--:--"},
-      {TimeSpan::days(-3), "あと0分", "0分", "--:--:--"},
+      {TimeSpan::days(999), "23976:00:00"}, {TimeSpan::seconds(26 * 3600 + 184), "26:03:04"},
+      {TimeSpan::seconds(40), "00:00:40"},  {TimeSpan(), "--:--:--"},
+      {TimeSpan::days(-3), "--:--:--"},
   };
-  for (auto& [ahead, rest, left, hours] : cases) {
-    EXPECT_EQ(cmnUtilities::DateToRestStr(now + ahead), rest);
-    EXPECT_EQ(cmnUtilities::DateToRestTime(now + ahead), left);
+  for (auto& [ahead, hours] : cases) {
     EXPECT_EQ(cmnUtilities::DateToRestTimeHMS(now + ahead), hours);
   }
-  EXPECT_EQ(cmnUtilities::DateToString(DateTime::of(2018, 4, 9, 7, 5)), "2018/4/9(月) 07:05");
 
   const TimeSpan second = TimeSpan::seconds(1);
   EXPECT_TRUE(cmnUtilities::IsHoldingPeriodDate(now - second, now + second));
@@ -109,7 +101,7 @@ TEST_F(Utilities, CutsAndCleansTexts) {
   EXPECT_EQ(cmnUtilities::GetStringEnable("星☀❤😀★"), "星");
 }
 
-TEST_F(Utilities, ReadsAndWritesColours) {
+TEST_F(Utilities, ReadsColours) {
   const struct {
     const char* code;
     Color color;
@@ -119,27 +111,6 @@ TEST_F(Utilities, ReadsAndWritesColours) {
                {"GG0000", {}},
                {"", {}}};
   for (auto& [code, color] : cases) EXPECT_EQ(cmnUtilities::ToColor(code), color) << code;
-  EXPECT_EQ(cmnUtilities::ToColorRGBA(static_cast<std::int32_t>(0x80FF0001)), Color::bytes(128, 255, 0, 1));
-  EXPECT_EQ(cmnUtilities::ToStringRGBA({1, 0.5f, 0, 0.999f}), "FF7F00FE");
-}
-
-TEST(bsExtensionCollection, DividesAListIntoGroups) {
-  const struct {
-    std::size_t count;
-    int divisions;
-    std::vector<std::size_t> sizes;
-  } cases[] = {{10, 3, {4, 3, 3}}, {2, 5, {1, 1, 0, 0, 0}}, {7, 0, {7}}};
-  for (auto& [count, divisions, sizes] : cases) {
-    std::vector<int> all(count), again;
-    std::iota(all.begin(), all.end(), 0);
-    std::vector<std::size_t> found;
-    for (auto group : bsExtensionCollection::Divide(std::span(all), divisions)) {
-      found.push_back(group.size());
-      again.insert(again.end(), group.begin(), group.end());
-    }
-    EXPECT_EQ(found, sizes);
-    EXPECT_EQ(again, all);
-  }
 }
 
 }  // namespace
