@@ -3,12 +3,12 @@
 #include "data/gdGiftBox.h"
 #include "data/gdHome.h"
 #include "data/gdUserGeneral.h"
-#include "engine/base/Text.h"
 #include "game/Screens.h"
+#include "game/items/GiftHistory.h"
+#include "game/items/UIGiftRow.h"
 #include "game/units/synthesis/UIAutoSynthesisController.h"
 #include "net/bsNetworkManager.h"
 #include "protocol/Box.h"
-#include "ui/common/RewardCategory.h"
 #include "ui/list/UIListBase.h"
 #include "ui/list/UITabs.h"
 #include "ui/widgets/bsExclusiveOnClickMan.h"
@@ -52,52 +52,7 @@ bool MaxCheck(const gdGiftBox& gift) {
   return true;
 }
 
-std::string GetGiftName(const bsNetResCommonReward& gift, bool notOmit) {
-  constexpr std::size_t longest[] = {0, 20, 14, 20, 20, 20, 20, 20, 14, 12, 16, 16};
-  if (gift.type >= std::size(longest)) return {};
-  std::string name = RewardCategory::GetName(gift.type, gift.value, 2);
-  if (!notOmit && gift.type == RewardKind::eUnit) name = cmnUtilities::StringCutter(name, 20);
-  if (!notOmit && gift.type == RewardKind::eSpCard) name = cmnUtilities::StringCutter(name, 16);
-  if (gift.type <= RewardKind::eSkillBlock) return cutUtf16(name, longest[gift.type]);
-  const std::string count = gift.type == RewardKind::eDovin
-                                ? " " + std::to_string(gift.num) + gdTable::GetString(Text::GIFTBOX_Dovin)
-                                : gdTable::GetString(Text::GIFTBOX_Multiply) + std::to_string(gift.num);
-  return cmnUtilities::StringCutter(name, static_cast<int>(longest[gift.type] - utf16Length(count))) + count;
-}
-
 // ---- what is seen
-
-// A gift, in the box or in the history.
-struct UIGiftRow : UIBase {
-  Ref<Picture> iconItem;
-  Ref<Label> labelItemName, labelTitle, labelYear, labelMonth, labelDay, labelHour, labelMinute;
-
-  static Bindings withDateIn(const std::string& group) {
-    using Self = UIGiftRow;
-    return {
-        Bind::below("menu_btn_parts00/menu_btn"),
-        Bind::get("icon/ic", &Self::iconItem),
-        Bind::get("label_menu_btn00", &Self::labelItemName),
-        Bind::get("label_menu_btn01", &Self::labelTitle),
-        Bind::get(group + "/label_menu_btn04", &Self::labelYear),
-        Bind::get(group + "/label_menu_btn05", &Self::labelMonth),
-        Bind::get(group + "/label_menu_btn07", &Self::labelDay),
-        Bind::get(group + "/label_menu_btn08", &Self::labelHour),
-        Bind::get(group + "/label_menu_btn10", &Self::labelMinute),
-    };
-  }
-
-  void SetListButton(const bsNetResCommonReward& gift, const std::string& title, DateTime date) {
-    ShowPicture(iconItem, RewardCategory::GetIconResourceId(gift.type, gift.value));
-    labelItemName->setText(GetGiftName(gift, false));
-    labelTitle->setText(title);
-    labelYear->setText(date.text("yyyy"));
-    labelMonth->setText(date.text("MM"));
-    labelDay->setText(date.text("dd"));
-    labelHour->setText(date.text("HH"));
-    labelMinute->setText(date.text("mm"));
-  }
-};
 
 struct UIGiftBoxListButton : UIGiftRow {
   Ref<UICommonButton> buttonDetail, buttonReceive;
@@ -110,43 +65,6 @@ struct UIGiftBoxListButton : UIGiftRow {
     };
     return all;
   }
-};
-
-struct UIGiftBoxReceiveHistoryListButton : UIGiftRow {
-  const Bindings& GetInitialData() const override {
-    static const Bindings all = withDateIn("rireki");
-    return all;
-  }
-};
-
-struct UIGiftBoxReceiveHistoryDialog : UIModalBase {
-  Ref<UIListBase> list;
-  Ref<UICommonButton> buttonCloseMark;
-  Ref<Label> description_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGiftBoxReceiveHistoryDialog;
-    static const Bindings all{
-        Bind::add("scroll view/grid", &Self::list),
-        Bind::add("btn_close_anchor/btn_close", &Self::buttonCloseMark),
-        Bind::get("label_00", &Self::description_),
-    };
-    return all;
-  }
-
-  void OnAwake() override {
-    const auto& history = gdUserData::GiftBox().BoxHistory;
-    description_->setText(
-        gdTable::GetString(history.empty() ? Text::GIFTBOX_NoHistory : Text::GIFTBOX_OnHistory));
-    list->AddRow<UIGiftBoxReceiveHistoryListButton>(
-        Resource::ui_list_25, "gift_history_list_{0:D3}", [history](auto& row, int index) {
-          row.SetListButton(history[index], history[index].box_message, history[index].up_date);
-        });
-    list->InitListData(std::min<int>(std::ssize(history), 20));
-    buttonCloseMark->SetCallback([this] { OnBack(); });
-  }
-
-  void OnBack() override { object()->destroy(); }
 };
 
 struct UIGiftBox : UIListBase {
@@ -232,11 +150,6 @@ class UIGiftBoxView : public UIView {
                                                 .FadeOutAfter = [this] { uiGiftBoxMain->SetActive(false); },
                                                 .FadeInBefore = [this] { uiGiftBoxMain->SetActive(true); }});
     if (gdUserData::GiftBox().Box.empty()) UIDialogHolder::Open(Dialog::GIFT_BOX_EMPTY);
-  }
-
-  Task<> SeqConnectGiftBoxHistory() {
-    if (co_await netSeqBoxHistory::Ask())
-      UIModalBase::Create<UIGiftBoxReceiveHistoryDialog>(Resource::ui_gift_box_history);
   }
 
   Task<> receive(gdGiftBox gift) {

@@ -27,7 +27,6 @@ class UIIconGrid : public UIListBase {
 
   void Show(std::vector<Entry> entries);     // from the top
   void Refresh(std::vector<Entry> entries);  // where it is
-  bool IsEmpty() const { return entries_.empty(); }
 
   bool TakesLongTaps = false;  // as taps
 

@@ -1,0 +1,53 @@
+#include "game/items/GiftHistory.h"
+
+#include "game/Screens.h"
+#include "game/items/UIGiftRow.h"
+#include "protocol/Box.h"
+#include "ui/dialog/UIModalBase.h"
+#include "ui/list/UIListBase.h"
+
+namespace {
+
+struct UIGiftBoxReceiveHistoryListButton : UIGiftRow {
+  const Bindings& GetInitialData() const override {
+    static const Bindings all = withDateIn("rireki");
+    return all;
+  }
+};
+
+struct UIGiftBoxReceiveHistoryDialog : UIModalBase {
+  Ref<UIListBase> list;
+  Ref<UICommonButton> buttonCloseMark;
+  Ref<Label> description_;
+
+  const Bindings& GetInitialData() const override {
+    using Self = UIGiftBoxReceiveHistoryDialog;
+    static const Bindings all{
+        Bind::add("scroll view/grid", &Self::list),
+        Bind::add("btn_close_anchor/btn_close", &Self::buttonCloseMark),
+        Bind::get("label_00", &Self::description_),
+    };
+    return all;
+  }
+
+  void OnAwake() override {
+    const auto& history = gdUserData::GiftBox().BoxHistory;
+    description_->setText(
+        gdTable::GetString(history.empty() ? Text::GIFTBOX_NoHistory : Text::GIFTBOX_OnHistory));
+    list->AddRow<UIGiftBoxReceiveHistoryListButton>(
+        Resource::ui_list_25, "gift_history_list_{0:D3}", [history](auto& row, int index) {
+          row.SetListButton(history[index], history[index].box_message, history[index].up_date);
+        });
+    list->InitListData(std::min<int>(std::ssize(history), 20));
+    buttonCloseMark->SetCallback([this] { OnBack(); });
+  }
+
+  void OnBack() override { object()->destroy(); }
+};
+
+}  // namespace
+
+Task<> SeqConnectGiftBoxHistory() {
+  if (co_await netSeqBoxHistory::Ask())
+    UIModalBase::Create<UIGiftBoxReceiveHistoryDialog>(Resource::ui_gift_box_history);
+}
