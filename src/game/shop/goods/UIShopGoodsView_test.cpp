@@ -123,6 +123,18 @@ TEST(CoinShop, LearnsOfAPurchaseThatWasSentTwice) {
   game.checkStore();
 }
 
+TEST(CoinShop, HandsOverAPurchaseWhoseRetryFindsItSoldOut) {
+  Playing game(Customer, View::UIShopTop);
+  game.tap("shop_button03");
+  orderGoods(game, "item_000", "5");
+  tapAndSendTwice(game, "btn_dialog_r_buy", endpoints::ShopCoin);
+  game.answer();  // the offers have changed
+  EXPECT_THAT(game.text("buy"), EndsWith("交換前 100 枚 交換後 15 枚"));
+  game.tap("btn00_m");
+  EXPECT_THAT(game.text("item_000"), StartsWith("おにぎり"));
+  game.checkStore();
+}
+
 TEST(CoinShop, RefusesWhatCantBePaidOrCarried) {
   Playing game(R"({"shop_coin": [
     {"id": 1, "name": "装備", "goods": [{"type": 5, "value": 201, "num": 3}], "prices": [10]},

@@ -106,6 +106,22 @@ TEST_F(PackShop, GoesBackToTheStripWhenThePackIsSoldOut) {
   EXPECT_EQ(game.view(), View::UIShopTop);
 }
 
+TEST_F(PackShop, OpensTheLastPackThoughItsRetryIsRefused) {
+  nextPack();
+  nextPack();
+  game.tap("btn_buy");
+  game.tap("btn_dialog_r_buy");
+  skip();
+  game.tap("btn00_shop");
+  tapAndSendTwice(game, "btn_dialog_r_buy", endpoints::ShopCard);
+  game.answer();  // the offers have changed
+  ASSERT_TRUE(isOpening());
+  skip();
+  EXPECT_EQ(gdUserData::Shop().ResultSpcardIdList.size(), 10u);
+  EXPECT_EQ(tickets(), "290");
+  game.checkStore();
+}
+
 TEST_F(PackShop, BuysThePackInTheMiddleAfterARebuild) {
   nextPack();
   game.tap("btn_buy");
