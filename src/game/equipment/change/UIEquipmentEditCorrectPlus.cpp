@@ -38,6 +38,7 @@ const Bindings& UIEquipmentEditCorrectPlus::GetInitialData() const {
       Bind::add("anchor_btn_bottom/btn_decide", &Self::_btn_decide),
       Bind::add("anchor_btn_bottom/btn_autoset", &Self::_btn_auto),
       Bind::get("equip_pos/equip_02/accessory_0", &Self::_label_acc01),
+      Bind::get("equip_pos/equip_02/name", &Self::acc01Name_),
       Bind::get("set_name", &Self::setName_),
       Bind::add("", &Self::_ui_equipment_list),
       Bind::add("", &Self::_ui_avatar_data),
@@ -75,6 +76,7 @@ void UIEquipmentEditCorrectPlus::UpdateTop2Correct(const EditedSet& set) {
   setName_->setText(GetModeString(set.mode()));
   _btn_auto->SetActive(!isFashion);
   _label_acc01->setText(isFashion ? "Aura" : "Accessory");
+  acc01Name_->setText(isFashion ? "オーラ" : GetPartsString(gdEquipIndex::eAccessory1));
   const auto ground = slotObject(gdEquipIndex::eAccessory1)->find("ic_00/background")->get<Sprite>();
   ground->setSpriteName(isFashion ? "sortbg_04" : "sortbg_03");
 

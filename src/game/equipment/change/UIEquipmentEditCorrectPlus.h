@@ -34,7 +34,7 @@ class UIEquipmentEditCorrectPlus : public UIBase {
   Ref<UIAvatarRender> _slot;
   Ref<Picture> picture_;
   Ref<UICommonButton> _btn_decide, _btn_auto;
-  Ref<Label> _label_acc01, setName_;
+  Ref<Label> _label_acc01, acc01Name_, setName_;
   Ref<PieceGrid> _ui_equipment_list;
   Ref<UIEquipmentEditAvatarData> _ui_avatar_data;
 };

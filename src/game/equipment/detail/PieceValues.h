@@ -17,6 +17,9 @@ using Page = std::span<const Value>;
 template <auto field>
 constexpr Value of = [](const gdEquipment& piece) -> std::int64_t { return piece.*field; };
 
+// Skill set 1 is the plain attack.
+inline bool HasSpecialPower(const Table::M_EquipRow& row) { return row.skillset_id > 1; }
+
 bool IsWeapon(const gdEquipment& piece);
 inline std::int64_t AtkOrDef(const gdEquipment& piece) { return IsWeapon(piece) ? piece.atk : piece.def; }
 std::string AtkOrDefCaption(const gdEquipment& piece);

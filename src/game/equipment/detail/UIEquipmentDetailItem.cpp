@@ -24,8 +24,8 @@ void UIEquipmentDetailItem::SetValueCode(std::uint16_t equip_id, int lv) {
       {"turn/value", [](Piece piece) { return ofWeapon(piece, piece.Master()->turn / 100); }},
       {"charge/value", [](Piece piece) { return ofWeapon(piece, piece.charge_mop); }},
       {"effect/value", [](Piece piece) {
-         return gdTable::GetString(piece.Master()->skillset_id > 1 ? Text::EQUIP_SKILL_1
-                                                                   : Text::EQUIP_SKILL_2);
+         return gdTable::GetString(PieceValues::HasSpecialPower(*piece.Master()) ? Text::EQUIP_SKILL_1
+                                                                                 : Text::EQUIP_SKILL_2);
        }}};
   const gdEquipment piece = gdEquipment::AtLevel(equip_id, lv);
   if (!piece.Master()) return;

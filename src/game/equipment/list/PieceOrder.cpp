@@ -1,5 +1,6 @@
 #include <climits>
 
+#include "game/equipment/detail/PieceValues.h"
 #include "game/equipment/list/UIEquipmentSortDialog.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
@@ -28,7 +29,8 @@ bool passesPieceFilter(const PieceSort::SortValues& values, PieceSort::eSortType
   const auto* motion = gdTable::Instance()->WeaponMotion.Item(row.weapon_motion_id);
   if (isWeaponRow(row) && !motion) return false;
   if (!maskAdmits(values._rare, pieceFlag(row.rarity - 1)) ||
-      !maskAdmits(values._speccial, pieceFlag(row.skillset_id ? PieceSort::SKILL : PieceSort::NONE)))
+      !maskAdmits(values._speccial,
+                  pieceFlag(PieceValues::HasSpecialPower(row) ? PieceSort::SKILL : PieceSort::NONE)))
     return false;
 
   const std::uint32_t weapon = isWeaponRow(row) ? pieceFlag(motion->weapon_type) : 0;

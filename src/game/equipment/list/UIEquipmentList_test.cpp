@@ -72,8 +72,8 @@ TEST(EquipmentOrder, EachListGoesByItsOwnFilters) {
     Ids bag, listed;
   } cases[] = {
       {{._rare = 0b00110}, Sort::ALL, all, {501, 303, 203, 108, 105}},
-      {{._speccial = 1 << Sort::SKILL}, Sort::ALL, all, {203, 116, 108, 105}},
-      {{._speccial = 1 << Sort::NONE}, Sort::OTHERS, {203, 303}, {303}},
+      {{._speccial = 1 << Sort::SKILL}, Sort::ALL, all, {203, 116, 108}},
+      {{._speccial = 1 << Sort::NONE}, Sort::ALL, {105, 108, 203, 303}, {303, 105}},
       {{._weapon = 1 << 16}, Sort::ALL, all, {116}},
       {{._protect = 0b1001}, Sort::ALL, all, {501, 203}},
       {{._weapon = 1 << 5, ._protect = 0b0010}, Sort::MAKE, all, {303, 105}},
