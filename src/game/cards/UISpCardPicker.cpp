@@ -43,11 +43,13 @@ void UISpCardPicker::Init(gdSpCard::Swap swap, const std::string& guide) {
   });
 
   swap_ = swap;
-  choose(swap.tried);
+  SetEquipmentCardData();
+  UpdateCardList();
 }
 
 void UISpCardPicker::choose(std::uint16_t spcard_id) {
-  if (std::exchange(swap_.tried, spcard_id) != spcard_id) hasChanged_ = true;
+  if (std::exchange(swap_.tried, spcard_id) == spcard_id) return;
+  hasChanged_ = true;
   SetEquipmentCardData();
   UpdateCardList();
 }

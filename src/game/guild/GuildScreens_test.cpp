@@ -4,6 +4,7 @@
 #include "engine/ui/Sprite.h"
 #include "game/guild/GuildFacts.h"
 #include "game/guild/detail/ShownGuild.h"
+#include "net/bsNetClient.h"
 #include "protocol/Guild.h"
 #include "server/guilds/Townspeople.h"
 #include "tests/GuildTaps.h"
@@ -91,6 +92,30 @@ TEST(GuildHome, ShowsEachNoticeOnceThoughAnotherScreenHasFetchedIt) {
   EXPECT_EQ(game.dialog(), "");
 }
 
+TEST(GuildHome, ShowsTheNoticesOfALostReplyOnce) {
+  Playing game(VeteranWith([](Call& call, server::Guild&) {
+    server::notify(call, call.player.player_id, EGuildPlayerNotice::eInvite, "あさやけ");
+    auto& mail = call.store.get<server::GuildMail>(call.player.player_id);
+    mail.add(mail.of_guild, EGuildGuildNotice::eJoinRequest, "ソラ");
+  }));
+  bsNetClient::WWW_TIMEOUT_SEC = 2;
+  Token lost = game.hold(endpoints::GuildHome);
+  game.settles = false;
+  game.open(View::UIGuildHomeView);
+  game.until([&] { return game.dialog().find("返事がとどきません") != std::string::npos; });
+  lost.drop();
+  game.settles = true;
+  game.frames(7);
+  game.answer();
+  answer(game, {Dialog::GUILD_NOTICE_INVITE, {"あさやけ"}});
+  answer(game, {Dialog::GUILD_NOTICE_JOIN, {"ソラ"}});
+
+  fromMenu(game, 10);  // the search form asks nothing
+  tap(game, "btn00_s_01");
+  EXPECT_EQ(game.view(), View::UIGuildHomeView);
+  EXPECT_EQ(game.dialog(), "");
+}
+
 TEST(GuildHome, PlaysClassNoticesOneAfterTheOther) {
   Playing game(VeteranWith([](Call& call, server::Guild& guild) {
     for (const auto kind :
@@ -153,6 +178,17 @@ TEST(GuildLists, ReachTheLastCandidateAndActOnTheOneWhoWasTapped) {
   answer(game, {Dialog::GUILD_OPTION_MEMBER_EXPULSION_CONFIRM, {former.player_name}});
   answer(game, {Dialog::GUILD_OPTION_MEMBER_EXPULSION, {former.player_name}});
   EXPECT_FALSE(store().Players.contains(former.player_id));
+  EXPECT_EQ(game.text("anchor_btn_00/guild"), "メンバー 11 / 13");
+}
+
+TEST(GuildLists, LoseAMemberWhoTurnsOutToHaveLeft) {
+  Playing game(Veteran, View::UIGuildMemberExpulsionView);
+  const gdGuildPlayer gone = store().Players[1];
+  game.server().change(game.playerId(),
+                       [&](Call& call) { server::moveMember(call, gone.player_id, nullptr); });
+  tap(game, rowOf(0) + "/btn01_s");
+  answerAll(game);
+  EXPECT_NE(nameIn(game, 0), gone.player_name);
   EXPECT_EQ(game.text("anchor_btn_00/guild"), "メンバー 11 / 13");
 }
 

@@ -71,6 +71,11 @@ Task<> UIGuildViewBase::netSeqErrorHandling(int statusCode) {
     case SC_LimitedGuildOperation:
       co_await UIDialogHolder::OpenVariable(Dialog::GUILD_ERROR_CAN_NOT_OPERATE);
       break;
+    case SC_NotFoundGuildPlayer:
+    case SC_NotFoundRequest:
+    case SC_NotFoundToInvite:
+      if (Current()) Current()->OnRefusedAsGone();
+      break;
     case SC_ClosedRanking:
       if (!co_await UIDialogHolder::OpenVariable(Dialog::GUILD_NO_RANKING_DATA)) break;
       [[fallthrough]];

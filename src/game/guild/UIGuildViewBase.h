@@ -61,6 +61,8 @@ class UIGuildViewBase : public UIView {
   virtual bool HasSomethingToShow() const { return true; }
   virtual void GatherShown(gsDownload::Gather&) const {}  // what is downloaded before it starts
   virtual void OnGuildStart() = 0;
+  // The server has answered that a member, a request to join or an invitation is there no more.
+  virtual void OnRefusedAsGone() {}
 
   // Tells the player why there is nothing to do here, and goes on to that view.
   static Task<> LeaveWith(DialogReplaceText notice, int view = View::UIGuildHomeView);

@@ -15,6 +15,13 @@ namespace {
 
 using namespace eStatusCodeTable;
 
+// What the last home reply has told. The same request once more may mean that it got lost on its way.
+struct SentGuildMail {
+  static constexpr const char* kind = "sent guild mail";
+  std::vector<GuildMail::Notice> personal, of_guild;
+  RECORD(SentGuildMail, personal, of_guild)
+};
+
 void takeGuildSettings(const Call& call, Guild& guild, const auto& sent) {
   constexpr std::size_t longestName = 12;
   require(sent.auto_auth_flg <= EGuildAutoAuthFlg::eAuto && sent.time_grp < ETimeGrp::MAX &&
@@ -67,12 +74,15 @@ ANSWER(GuildHome) {
   const Guild* asked = guildAskedBy(call, id);
   body.u_gvg_guild_request = {asked ? asked->guild_id : 0};
 
-  const auto send = [](std::vector<GuildMail::Notice>& notices, auto& to) {
-    for (const auto& n : std::exchange(notices, {})) to.push_back({n.notice_no, n.notice_type, n.name});
-  };
   auto& mail = call.store.get<GuildMail>(id);
-  send(mail.personal, body.u_gvg_notice.emplace());
-  send(mail.of_guild, body.mg_gvg_notice_guild.emplace());
+  auto& last = call.store.get<SentGuildMail>(id);
+  if (!call.repeats) last = {};
+  const auto send = [](auto& waiting, auto& told, auto& to) {
+    for (const auto& n : std::exchange(waiting, {})) told.push_back(n);
+    for (const auto& n : told) to.push_back({n.notice_no, n.notice_type, n.name});
+  };
+  send(mail.personal, last.personal, body.u_gvg_notice.emplace());
+  send(mail.of_guild, last.of_guild, body.mg_gvg_notice_guild.emplace());
 }
 
 ANSWER(GuildDetail) {

@@ -76,6 +76,7 @@ struct Guilds : ServerTest {
         .guild_id;
   }
   std::string notices() {
+    change([](Call&) {});  // no repeat
     const auto reply = home();
     std::string text;
     for (const auto& n : *reply.u_gvg_notice) text += formatText("{0}{1} ", n.notice_type, n.name);
@@ -514,6 +515,7 @@ TEST_F(Guilds, TownspeopleAreLikePlayers) {
     for (const Id id : townspeopleIds(call)) {
       const server::Player& one = playerOf(call, id);
       EXPECT_TRUE(isNew(one.player_name, 10)) << one.player_name;
+      EXPECT_EQ(one.u_avatar.at(0).name, one.player_name);
       EXPECT_LE(now - one.last_login_date, TimeSpan::days(20));
       const auto seen = playerRecordOf(call, id);
       EXPECT_TRUE(seen.avatar_info.equip_id1 && seen.avatar_info.equip_id3 && seen.spcard_id) << id;

@@ -154,8 +154,7 @@ Player townspersonAt(const Call& call, std::uint64_t player_id, int lv) {
   const Townsperson who{knownTownsperson(call, player_id).number, lv};
   Player player = sketchAt(call, player_id, who);
   fitOut(call.tables, player, lv, Lot(town.town_seed ^ player_id << 24));
-  player.u_avatar.front().name =
-      town.people_names.beginnings[who.number % town.people_names.beginnings.size()];
+  player.u_avatar.front().name = player.player_name;
   return player;
 }
 

@@ -5,6 +5,7 @@
 #include "game/guild/members/UIGuildListView.h"
 #include "game/guild/members/UIGuildPostAssignPostSelectView.h"
 #include "game/guild/search/UIGuildSearchList.h"
+#include "protocol/Guild.h"
 #include "protocol/GuildInvitation.h"
 #include "protocol/GuildRoster.h"
 
@@ -58,6 +59,15 @@ class MemberChoiceView : public UIGuildListView {
 
  private:
   const Choice choice_;
+
+  void OnRefusedAsGone() override { run(fetchMembers()); }
+  Task<> fetchMembers() {
+    if (!co_await Connect(netSeqGuildHome::Ask(), gsDownload::UtilGatherAddUserDataGuild)) co_return;
+    if (HasSomethingToShow())
+      Refresh();
+    else
+      Holder()->ChangeViewSoon(View::UIGuildHomeView);
+  }
 
   bool HasSomethingToShow() const override { return IsManager(); }
   Listing List() override {

@@ -59,6 +59,7 @@ class UIGuildListView : public UIGuildViewBase {
 
   void GatherShown(gsDownload::Gather& gather) const override;
   void OnGuildStart() override;
+  void OnRefusedAsGone() override { run(begin()); }
 
  private:
   Task<> begin();

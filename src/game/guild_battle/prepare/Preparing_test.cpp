@@ -13,7 +13,9 @@
 #include "server/account/PlayRecord.h"
 #include "tables/ids/eIdTutorial.h"
 #include "tables/ids/eStatusCodeTable.h"
+#include "tables/rows/M_SpCard.h"
 #include "tests/GuildTaps.h"
+#include "ui/list/UIListBase.h"
 #include "ui/view/UIViewHolder.h"
 
 namespace {
@@ -108,6 +110,24 @@ TEST(GuildCardSelect, SavesACardOrNoneAndOnlyAfterAChange) {
   tap(game, "btn00_s_01");
   EXPECT_EQ(registered().spcard_id, 0);
   game.checkStore();
+}
+
+TEST(GuildCardSelect, StaysWhereItIsWhenTheChosenCardIsTappedAgain) {
+  Playing game(
+      [](server::Call& call) {
+        Newcomer(call);
+        call.player.u_spcard.clear();
+        for (const auto& row : call.tables.SpCard) call.player.u_spcard.push_back({row.spcard_id, 5});
+      },
+      View::UIGuildSpecialCardSelectView);
+  tap(game, "cards_012");
+  const auto list = game.find("cards_012")->getInParents<UIListBase>();
+  list->SetScrollPosition(40);
+  game.frames(10);
+  const float scrolled = list->ScrollPosition();
+  ASSERT_GT(scrolled, 0);
+  tap(game, "cards_012");
+  EXPECT_EQ(list->ScrollPosition(), scrolled);
 }
 
 TEST(GuildMatching, ShowsBothGuildsAndTheTimeThatThePairingHasSet) {

@@ -192,6 +192,18 @@ TEST(Candidates, InvitationsAreTakenBackOnTheCardOrAtTheAvatar) {
   EXPECT_EQ(game.text("guild_01"), "6 件");
 }
 
+TEST(Candidates, ARequestThatWasTakenBackLeavesTheList) {
+  Playing game(Veteran, View::UIGuildPlayerRequestListView);
+  const std::uint64_t gone = store().Request[0].player_id;
+  const std::string second = nameIn(game, 1);
+  game.server().change(game.playerId(),
+                       [&](server::Call& call) { server::remove(server::ownGuild(call).requests, gone); });
+  tap(game, rowOf(0));
+  tap(game, "btn_three/btn_01");
+  answerAll(game);
+  EXPECT_EQ(nameIn(game, 0), second);
+}
+
 TEST(Candidates, TheLastAnswerToARequestLeadsHome) {
   Playing game(VeteranWith([](server::Call&, server::Guild& guild) { guild.requests.resize(2); }),
                View::UIGuildPlayerRequestListView);
