@@ -4,10 +4,13 @@
 #include "engine/base/Format.h"
 #include "engine/scene/World.h"
 #include "engine/touch/TextInput.h"
+#include "engine/ui/Camera.h"
+#include "game/script/story/UIAdvView.h"
 #include "game/units/party/PartyEdit.h"
 #include "protocol/StatusCode.h"
 #include "tests/Fighting.h"
 #include "ui/view/UIViewHolder.h"
+#include "ui/view/bsFadeManager.h"
 
 namespace {
 
@@ -19,14 +22,25 @@ const char* const texts[] = {
     "ソラ",       "a",     "1234", " ",      "運営",
     "[FF0000]赤", "{0}%s", "😀",    "\"\\<&", "あいうえおかきくけこさしすせそたちつてとなにぬねの"};
 
+const SceneObject& layoutOf(const SceneObject& object) {
+  const auto parent = object.parent();
+  return !parent || parent->get<Camera>() ? object : layoutOf(*parent);
+}
+
 }  // namespace
+
+RandomPlayer::RandomPlayer(Playing& game, std::uint64_t seed) : game_(game), seed_(seed), chance_(seed) {
+  game.settles = false;  // a player doesn't wait for the screen either
+  game.showsScenes = true;
+  game.server().setChance(seed);
+  if (seed / 3 % 3 == 2) network_.emplace(game, seed);
+}
 
 Playing RandomPlayer::gameOf(std::uint64_t seed) {
   return Playing(std::array{Pauper, Veteran, Newcomer}[seed % 3], 0, Packed::Bundles::OfTheTwoDownloads);
 }
 
 void RandomPlayer::play(int steps) {
-  game_.settles = false;  // a player doesn't wait for the screen either
   frame_ = Clock::get().frameCount();
   try {
     if (World::get().sceneName() == bsScene::ToLabel(bsScene::NULL_)) openAnyView();
@@ -37,7 +51,7 @@ void RandomPlayer::play(int steps) {
       if (!isCheckDue) continue;
       game_.settle();
       if (!canCheckStore()) continue;
-      game_.checkStore();
+      checkStore();
       isCheckDue = false;
     }
   } catch (const std::exception& error) {
@@ -47,13 +61,25 @@ void RandomPlayer::play(int steps) {
   }
 }
 
+void RandomPlayer::Tally::operator+=(const Tally& other) {
+  frames += other.frames;
+  views.insert(other.views.begin(), other.views.end());
+  battles += other.battles;
+  stories += other.stories;
+  requests += other.requests;
+  faults += other.faults;
+}
+
+RandomPlayer::Tally RandomPlayer::tally() const {
+  Tally all = tally_;
+  all.frames += Clock::get().frameCount();
+  all.requests = network_ ? network_->requests() : static_cast<int>(game_.asked().size() - ownRequests_);
+  all.faults = network_ ? network_->faults() : 0;
+  return all;
+}
+
 void RandomPlayer::step() {
-  if (Engine::get().quitting()) {
-    note("starts the game again");
-    game_.restartLoggedIn();
-    frame_ = 0;
-    openAnyView();
-  }
+  if (Engine::get().quitting()) restart();
 
   const auto targets = sight::targets();
   noteProgress(targets);
@@ -61,21 +87,21 @@ void RandomPlayer::step() {
     if (still_ >= minute) game_.fail("nothing has led on from " + place_ + " for a minute");
     actAtRandom(targets);
   }
-  game_.frames(chance_.below(4) == 0 ? chance_.below(3) : chance_.between(5, 15));
+  game_.frames(below(4) == 0 ? below(3) : between(5, 15));
 }
 
 void RandomPlayer::actAtRandom(const std::vector<sight::Target>& targets) {
-  const int choice = chance_.below(100);
+  const int choice = below(100);
   if (choice < 5) {
     note("presses back");
     game_.back();
   } else if (choice < 7) {
     constexpr int pauses[] = {1, 5, 60, 600, 3 * 3600, 25 * 3600};
-    const int seconds = pauses[chance_.below(std::ssize(pauses))];
+    const int seconds = pauses[below(std::ssize(pauses))];
     note(formatText("pauses for {0} s", seconds));
     game_.pass(TimeSpan::seconds(seconds));
   } else if (!targets.empty()) {
-    touch(targets[chance_.below(std::ssize(targets))]);
+    touch(targets[below(std::ssize(targets))]);
   } else {
     note("taps the screen");  // a show may be waiting for that
     game_.press({20, 360});
@@ -99,9 +125,9 @@ bool RandomPlayer::tryWhatIsLeft(const std::vector<sight::Target>& targets) {
 
 void RandomPlayer::touch(const sight::Target& target) {
   const std::string path = sight::pathOf(*target.object);
-  const int choice = chance_.below(10);
+  const int choice = below(10);
   if (target.object->get<TextInput>()) {
-    const char* text = texts[chance_.below(std::ssize(texts))];
+    const char* text = texts[below(std::ssize(texts))];
     note(formatText("types \"{0}\" into {1}", text, path));
     game_.press(target.point);
     game_.type(text);
@@ -110,7 +136,7 @@ void RandomPlayer::touch(const sight::Target& target) {
     note("holds " + path);
     game_.press(target.point, 1);
   } else if (choice <= 2) {
-    const int x = chance_.between(-300, 300), y = chance_.between(-300, 300);
+    const int x = between(-300, 300), y = between(-300, 300);
     note(formatText("drags {0} by {1} {2}", path, x, y));
     game_.swipe(target.point, {static_cast<float>(x), static_cast<float>(y)}, choice == 1);
   } else {
@@ -119,9 +145,20 @@ void RandomPlayer::touch(const sight::Target& target) {
   }
 }
 
+void RandomPlayer::restart() {
+  note("starts the game again");
+  const Token spared = spareNetwork();
+  tally_.frames += Clock::get().frameCount();
+  game_.restartLoggedIn();
+  if (network_) network_->connect();
+  frame_ = 0;
+  openAnyView();
+}
+
 void RandomPlayer::openAnyView() {
+  const Token spared = spareNetwork();
   const auto views = Playing::builtViews();
-  const int view = views[chance_.below(std::ssize(views))];
+  const int view = views[below(std::ssize(views))];
   note(formatText("follows a link to view {0}", view));
   // Unsaved changes are asked about first, and a start that is paid for isn't left.
   const auto holder = UIBase::ViewHolder();
@@ -138,16 +175,29 @@ void RandomPlayer::noteProgress(const std::vector<sight::Target>& targets) {
   std::string place = formatText("{0}, view {1}{2}", World::get().sceneName(), game_.view(),
                                  dialog ? ", " + dialog->name() : "");
   // A battle leads on by itself as long as its turns pass.
-  if (World::get().sceneName() == bsScene::ToLabel(bsScene::BATTLE))
-    place += formatText(", turn {0}", Fighting::slot(1).turn);
-  if (game_.view()) views_.insert(game_.view());
+  const bool isInBattle = World::get().sceneName() == bsScene::ToLabel(bsScene::BATTLE);
+  if (isInBattle) place += formatText(", turn {0}", Fighting::slot(1).turn);
+  // So does a story, as long as its words change.
+  Ref<UIAdv> story;
+  for (const auto& target : targets)
+    if (!story) story = target.object->getInParents<UIAdv>();
+  if (story) place += ", " + sight::textOf(*story->object());
+
+  if (game_.view()) tally_.views.insert(game_.view());
+  tally_.battles += !std::exchange(isInBattle_, isInBattle) && isInBattle;
+  if (!dialog) tally_.stories += !std::exchange(isInStory_, bool(story)) && story;
   if (std::exchange(place_, place) != place) known_ = tried_ = {};
 
   const std::size_t before = known_.size();
   known_.insert("back");
   for (const auto& target : targets) known_.insert(sight::pathOf(*target.object));
+  // Shows follow each other behind the same single button: ten awakenings after a draw take over a minute.
+  if (targets.size() == 1) known_.insert(sight::textOf(layoutOf(*targets[0].object)));
   const int now = Clock::get().frameCount();
-  still_ = known_.size() > before ? 0 : still_ + now - frame_;
+  // The game may wait a minute for a reply.
+  waited_ = network_ && network_->withholdsReply() ? waited_ + now - frame_ : 0;
+  const bool mayWait = waited_ > 0 && waited_ <= minute;
+  still_ = known_.size() > before || mayWait ? 0 : still_ + now - frame_;
   frame_ = now;
 }
 
@@ -160,10 +210,21 @@ void RandomPlayer::checkReplies() {
 }
 
 // A dialog may hold up the requests; other scenes have no session, or things in hand that no load tells. The
-// player's status sends its settings only when it is left.
+// player's status sends its settings only when it is left. A reply that was lost is made up for at the title,
+// to which the screen fades.
 bool RandomPlayer::canCheckStore() const {
+  if (network_ && (network_->withholdsReply() || !bsFadeManager::Instance()->IsFinish())) return false;
   return game_.view() != 0 && game_.view() != View::UIPlayerStatusView && !sight::frontDialog();
 }
+
+void RandomPlayer::checkStore() {
+  const Token spared = spareNetwork();
+  const std::size_t before = game_.asked().size();
+  game_.checkStore();
+  ownRequests_ += game_.asked().size() - before;
+}
+
+Token RandomPlayer::spareNetwork() { return network_ ? network_->spare() : Token(); }
 
 void RandomPlayer::note(const std::string& step) {
   last_.push_back(formatText("{0}: {1}", steps_, step));

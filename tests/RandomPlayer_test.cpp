@@ -16,9 +16,11 @@ using testing::AllOf;
 using testing::HasSubstr;
 
 TEST(RandomPlayer, FindsNothingInAShortRun) {
-  for (const int seed : {1, 2, 3}) {
+  for (const int seed : {1, 2, 6}) {
     Playing game = RandomPlayer::gameOf(seed);
-    RandomPlayer(game, seed).play(150);
+    RandomPlayer player(game, seed);
+    player.play(150);
+    EXPECT_EQ(player.tally().faults > 0, seed == 6);
   }
 }
 
