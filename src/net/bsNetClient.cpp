@@ -4,6 +4,7 @@
 #include "app/device/Device.h"
 #include "app/scene/bsSceneManager.h"
 #include "data/gdUserData.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "net/RefreshMaster.h"
 #include "net/bsNetDefine.h"
@@ -205,6 +206,7 @@ bool bsNetClient::Answer(NetRequest& request) {
   // Whichever way a refresh ends, those who wait for it hear of their replies.
   if (&request.endpoint == &endpoints::Master)
     for (const Request& held : std::exchange(held_, {})) Deliver(*held);
+  Log::debug("status_code=" + std::to_string(request.reply->cmnbody.status_code));
   const auto callback = std::exchange(request.callback, nullptr);  // with all that it holds
   try {
     return callback(*request.reply);

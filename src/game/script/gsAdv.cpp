@@ -1,5 +1,6 @@
 #include "game/script/gsAdv.h"
 
+#include "app/Debug.h"
 #include "app/bs.h"
 #include "app/bsApplication.h"
 #include "assets/bundles/gdResource.h"
@@ -36,7 +37,10 @@ void gsAdv::Update() {
 // Whether it has come to an end, of whichever kind.
 bool gsAdv::ScriptUpdateFrameProc() {
   const auto outcome = ScriptEngine_->execute();
-  if (outcome == gsQScriptEngine::Failed) fail();
+  if (outcome == gsQScriptEngine::Failed)
+    fail();
+  else if (outcome != gsQScriptEngine::Suspended)
+    Debug::Log("ScriptUpdateFrameProc() : success!");
   return outcome != gsQScriptEngine::Suspended;
 }
 

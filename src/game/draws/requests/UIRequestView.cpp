@@ -41,6 +41,11 @@ std::vector<CRequestInf> listedErrands(DateTime now) {
 
 // ---- what is seen
 
+// What stands in place of an empty list, by filter.
+constexpr const char* noErrandTexts[] = {
+    "いま、おつかいはありません。", "いま、たのめるおつかいはありません。",
+    "おつかいに出ているなかまはいません。", "おつかいから帰ってきた仲間はいません。"};
+
 // The companion is back. It stays until the player goes on, to the list of what was paid.
 class UIRequestEffect : public UIModalBase {
  public:
@@ -85,6 +90,7 @@ const Bindings& UIRequestTop::GetInitialData() const {
   static const Bindings all{
       Bind::get("requests/requests_view/grid", &Self::grid),
       Bind::get("requests/page_guide_label", &Self::_page_guide),
+      Bind::get("requests/empty", &Self::empty_),
       Bind::get("right/all/value", &Self::_label_all),
       Bind::get("right/accepting/value", &Self::_label_accept),
       Bind::get("right/in_progress/value", &Self::_label_progress),
@@ -129,6 +135,7 @@ void UIRequestTop::MakeList() {
     label->setText(std::to_string(counts[i++]));
   _btn_completed->SetNoticeExclamationMark(counts[CRequestInf::COMPLETE] > 0);
   InitListData(std::ssize(_dsp_itemIds));
+  empty_->setText(_dsp_itemIds.empty() ? noErrandTexts[_filter] : "");
 }
 
 // Under the other two filters the running errands have rows, which watch the clock themselves.

@@ -23,7 +23,7 @@ class UIRequestTop : public UIListBase {
   std::vector<CRequestInf> _org_itemIds, _dsp_itemIds;  // all, and those that the filter lets through
   DateTime _count;                                      // when their states were last looked at
   UITabs tabs_;
-  Ref<Label> _label_all, _label_accept, _label_progress, _label_complete, _page_guide;
+  Ref<Label> _label_all, _label_accept, _label_progress, _label_complete, _page_guide, empty_;
   Ref<UICommonButton> _btn_all, _btn_accepting, _btn_in_progress;
   Ref<UINoticeNormalButton> _btn_completed;
 };

@@ -105,6 +105,7 @@ TEST(Arena, FromTheHarbourToARematch) {
 
   askForAMatch(game);
   game.until([&] { return game.text("ally_score/player_name") != "？？？"; });
+  EXPECT_FALSE(game.find("btn_battlelog")->get<UICommonButton>()->isEnabled());
   game.back();  // too late to cancel
   game.frames(20);
   game.look("arena/found");

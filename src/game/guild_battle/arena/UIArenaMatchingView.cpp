@@ -115,7 +115,6 @@ class UIArenaMatchingView : public UIView {
 
   // False: the battle couldn't be prepared, and the player is being told.
   Task<bool> StartBattle() {
-    _ui_arena_matching_top->_cansel_btn->setEnabled(false);
     co_await _ui_arena_matching_top->OpenLoadingWnd();
     co_await btl::BattlePrepare::coPvPBtlStart(Holder(), _matchingInfo);
     if (_matchingInfo->status == CMatchingInfo::eSuccess) co_return true;
@@ -125,6 +124,7 @@ class UIArenaMatchingView : public UIView {
 
   Task<> matchingPrint() {
     co_await until([this] { return _matchingInfo->status > CMatchingInfo::eMatching; });
+    _ui_arena_matching_top->_cansel_btn->setEnabled(false);  // only a search can be called off
     if (_matchingInfo->status == CMatchingInfo::eMatchingCancel)
       _ui_arena_matching_top->SetActiveText(Text::ARENA_MSG_CANSEL);
     if (_matchingInfo->status != CMatchingInfo::eMatchingDone) co_return;

@@ -102,10 +102,11 @@ TEST(GuildRewards, ShareHeadingsWithTheirNeighboursAndBearWhatTheTablesLack) {
   add(1, 1, RC_Post, 2);
   add(2, 3, RC_Character, 1);
   add(1, 1, RC_Post, 99);
+  add(4, 999, RC_Post, 2);
   game.open(View::UIGuildRewardView);
 
   const std::pair<int, const char*> headings[] = {
-      {0, "1位の報酬"}, {3, "2位から3位の報酬"}, {5, "1位の報酬"}};
+      {0, "1位の報酬"}, {3, "2位から3位の報酬"}, {5, "1位の報酬"}, {7, "4位から最下位の報酬"}};
   for (const auto& [line, text] : headings)
     EXPECT_EQ(game.text(formatText("guild_reward_title_{0:D3}", line)), text);
   const std::pair<int, std::string> rewards[] = {

@@ -1,4 +1,5 @@
 // What guilds earn in each class: by their place at the end of a term, and in each battle.
+#include "game/guild/GuildFacts.h"
 #include "game/guild/UIGuildViewBase.h"
 #include "game/guild_battle/ranking/UIGuildRankingSortDialog.h"
 #include "game/items/RewardDialog.h"
@@ -18,6 +19,13 @@ struct RewardListData {
   std::optional<ClassReward> reward = {};
 };
 
+// Places up to the last that a ranking can show stand for all the rest of the class.
+std::string headingOfPlaces(std::uint32_t first, std::uint32_t last) {
+  if (first == last) return formatText(gdTable::GetString(Text::GUILD_Ranking_RewardPlace), first);
+  return formatText(gdTable::GetString(Text::GUILD_Ranking_RewardPosition), first,
+                    last >= GuildFacts::mostRank ? "最下" : std::to_string(last));
+}
+
 std::string headingOver(const ClassReward& reward) {
   using Category = Table::eM_GVGClassRewardRewardType;
   switch (reward.category) {
@@ -28,10 +36,7 @@ std::string headingOver(const ClassReward& reward) {
     case Category::eInitialPromotion:
       return gdUserDataGuild::GetStringIDRewardInitialPromotion(reward.gvg_class_id);
     default:
-      return formatText(
-          gdTable::GetString(reward.start_rank == reward.end_rank ? Text::GUILD_Ranking_RewardPlace
-                                                                  : Text::GUILD_Ranking_RewardPosition),
-          reward.start_rank, reward.end_rank);
+      return headingOfPlaces(reward.start_rank, reward.end_rank);
   }
 }
 

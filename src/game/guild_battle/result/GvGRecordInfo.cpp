@@ -14,8 +14,7 @@ GvGRecordScoreInfo recordScoreOf(const bsNetResCommonBtlResult& result) {
                            .Support = figures.support_score,
                            .Hate = figures.defense_score,
                            .SkillHit = figures.command_score,
-                           .SpecialCardPoint = figures.spcard_score,
-                           .GuildPoint = figures.contrib_guild_pt};
+                           .SpecialCardPoint = figures.spcard_score};
   const auto take = [&](std::string_view key, std::uint32_t& count, std::uint32_t& target) {
     for (const auto& goal : result.mg_gvg_btl_result_goal)
       if (goal.goal == key) count = std::min(goal.clear_cnt, goal.goal_cnt), target = goal.goal_cnt;
@@ -23,8 +22,6 @@ GvGRecordScoreInfo recordScoreOf(const bsNetResCommonBtlResult& result) {
   take("join", score.CommandCount, score.CommandTarget);
   take("join_aggressive", score.FrontCommandCount, score.FrontCommandTarget);
   take("skill", score.SkillCount, score.SkillTarget);
-  take("defeat", score.SpecialCardCount, score.SpecialCardTarget);
-  take("online", score.ChatCount, score.ChatTarget);
   return score;
 }
 

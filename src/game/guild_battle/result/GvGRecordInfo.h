@@ -11,11 +11,10 @@ struct bsNetResCommonBtlResult;
 
 struct GvGRecordScoreInfo {
   // The goals. No count exceeds its target.
-  std::uint32_t CommandCount = 0, FrontCommandCount = 0, SkillCount = 0, SpecialCardCount = 0, ChatCount = 0;
-  std::uint32_t CommandTarget = 0, FrontCommandTarget = 0, SkillTarget = 0, SpecialCardTarget = 0,
-                ChatTarget = 0;
+  std::uint32_t CommandCount = 0, FrontCommandCount = 0, SkillCount = 0;
+  std::uint32_t CommandTarget = 0, FrontCommandTarget = 0, SkillTarget = 0;
   std::uint32_t EnemyKilled = 0, Damage = 0, Recovery = 0, Support = 0, Hate = 0, SkillHit = 0,
-                SpecialCardPoint = 0, GuildPoint = 0;
+                SpecialCardPoint = 0;
 };
 
 struct GvGRecordMvpInfo {

@@ -9,8 +9,7 @@ GvGResultGuildMember resultMemberOf(const gdGuildPlayer& player, bool isPrivate)
           .Icon = player,
           .PlayerId = player.player_id,
           .PlayerName = player.player_name,
-          .IsPrivate = isPrivate,
-          .IsLeader = player.leader_role_type == EGuildLeaderRoleType::eLeader};
+          .IsPrivate = isPrivate};
 }
 
 }  // namespace

@@ -12,7 +12,7 @@ struct GvGResultGuildMember {
   AvatarLook Icon;
   std::uint64_t PlayerId = 0;
   std::string PlayerName;
-  bool IsPrivate = false, IsLeader = false;
+  bool IsPrivate = false;
 };
 
 struct GvGResultGuildInfo {

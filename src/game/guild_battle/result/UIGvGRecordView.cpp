@@ -5,7 +5,6 @@
 #include "game/guild_battle/result/GvGRecordInfo.h"
 #include "ui/list/UIListBase.h"
 #include "ui/list/UITabs.h"
-#include "ui/widgets/bsExclusiveOnClickMan.h"
 
 namespace {
 
@@ -176,8 +175,7 @@ struct UIGvGRecordMain : UIBase {
     score_->SetDispData(records.Score);
     mvp_->SetDispData(records.Mvp);
     ladder_->SetDispData(records.Ladder);
-    tabs_.Set({{btn_score_, score_->object()}, {btn_mvp_, mvp_->object()}, {btn_ladder_, ladder_->object()}},
-              [](int) { bsExclusiveOnClickMan::Reset(); });
+    tabs_.Set({{btn_score_, score_->object()}, {btn_mvp_, mvp_->object()}, {btn_ladder_, ladder_->object()}});
   }
 };
 PART(UIGvGRecordMain);

@@ -18,6 +18,10 @@ bool isCalled(Ref<SceneObject> object, std::string_view path) {
   return slash == path.npos || isCalled(object->parent(), path.substr(0, slash));
 }
 
+void traceSearch(const qk::Call& call, std::string_view finding, std::string_view button) {
+  Debug::Log("on" + std::string(call.name).append(":").append(finding).append(button));
+}
+
 // Those in closed menus too: no script could reach them otherwise.
 void allowMarkedButtons(bool on) {
   for (const auto& mark : cmnUIManager::Gui2d()->getAllInChildren<btl::BattleTutorialButton>())
@@ -43,44 +47,46 @@ void LessonButtons::number() {
   add(gui->getAllInChildren<btl::BattleTutorialButton>(false));
 }
 
-bool LessonButtons::Regist(int number, std::string name, bool isFirstTry) {
-  const auto button = SearchButtonByName(name);
+bool LessonButtons::Regist(int number, std::string name, const qk::Call& call) {
+  const auto button = SearchButtonByName(name, call);
   RegistButtonList[number] = std::move(name);
-  if (!button || !isFirstTry) return lookAgain(isFirstTry);
+  if (!button || !call.isFirst()) return lookAgain(call);
   ButtonList[number] = button;
   return true;
 }
 
-bool LessonButtons::lookAgain(bool isFirstTry) {
+bool LessonButtons::lookAgain(const qk::Call& call) {
   const double now = Clock::get().realTime();
-  if (!isFirstTry && now <= nextTime) return false;
+  if (!call.isFirst() && now <= nextTime) return false;
   nextTime = now + 0.1;
   number();
   bool hasAll = true;
   for (const auto& [number, name] : RegistButtonList) {
-    const auto button = SearchButtonByName(name);
+    const auto button = SearchButtonByName(name, call);
     if (button) ButtonList[number] = button;
     hasAll &= bool(button);
   }
   return hasAll;
 }
 
-Ref<SceneObject> LessonButtons::SearchButtonByName(std::string_view name) const {
+Ref<SceneObject> LessonButtons::SearchButtonByName(std::string_view name, const qk::Call& call) const {
   Ref<SceneObject> first;
+  bool isRegistered = false;
   for (const auto& [number, button] : ButtonList) {
+    if (isRegistered && number >= baseIndex) break;
     if (button == first || !isCalled(button, name)) continue;
-    if (first) return Debug::Log("同名ボタンが存在しています。>>> " + std::string(name)), first;
-    if (number < baseIndex) return button;
+    if (first) return traceSearch(call, "同名ボタンが存在しています。>>> ", name), first;
+    isRegistered = number < baseIndex;
     first = button;
   }
-  if (!first) Debug::Log("ボタンが存在しません。>>> " + std::string(name));
+  if (!first) traceSearch(call, "ボタンが存在しません。>>> ", name);
   return first;
 }
 
-Ref<SceneObject> LessonButtons::SearchButtonByNo(int number) const {
+Ref<SceneObject> LessonButtons::SearchButtonByNo(int number, const qk::Call& call) const {
   const auto found = ButtonList.find(number);
   if (found != ButtonList.end() && found->second) return found->second;
-  Debug::Log("ボタンが存在しません。>>> No =" + std::to_string(number));
+  traceSearch(call, "ボタンが存在しません。>>> No =", std::to_string(number));
   return {};
 }
 

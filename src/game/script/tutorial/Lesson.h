@@ -12,11 +12,12 @@ class LessonButtons {
  public:
   void CreateButtonList();  // of those that are shown now; it forgets the script's numbers
   // False until the button is on the screen. It is looked for ten times a second.
-  bool Regist(int number, std::string name, bool isFirstTry);
-  bool lookAgain(bool isFirstTry);  // the same for all that have been registered
+  bool Regist(int number, std::string name, const qk::Call& call);
+  bool lookAgain(const qk::Call& call);  // the same for all that have been registered
 
-  Ref<SceneObject> SearchButtonByName(std::string_view name) const;  // "btn_ok", or the end of its path
-  Ref<SceneObject> SearchButtonByNo(int number) const;
+  // A name is "btn_ok", or the end of its path. What is amiss is traced under the name of the command.
+  Ref<SceneObject> SearchButtonByName(std::string_view name, const qk::Call& call) const;
+  Ref<SceneObject> SearchButtonByNo(int number, const qk::Call& call) const;
 
   void setActive(Ref<SceneObject> button, bool on);
   void setAllActive(bool on);

@@ -15,9 +15,11 @@ namespace {
 CommandResult goOnWhen(bool isDone) { return isDone ? qk::CMD_NEXT : qk::CMD_BREAK_RETRY; }
 
 Ref<SceneObject> buttonByName(Call& call) {
-  return Lesson::of(call).buttons.SearchButtonByName(call.text(0));
+  return Lesson::of(call).buttons.SearchButtonByName(call.text(0), call);
 }
-Ref<SceneObject> buttonByNo(Call& call) { return Lesson::of(call).buttons.SearchButtonByNo(call.integer(0)); }
+Ref<SceneObject> buttonByNo(Call& call) {
+  return Lesson::of(call).buttons.SearchButtonByNo(call.integer(0), call);
+}
 
 CommandResult allowButton(Call& call, Ref<SceneObject> button) {
   if (button) Lesson::of(call).buttons.setActive(button, call.integer(1) == 1);
@@ -34,7 +36,7 @@ CommandResult waitForTap(Call& call, Ref<SceneObject> (*search)(Call&)) {
   }
   if (lesson.awaited) return qk::CMD_BREAK_RETRY;
 
-  if (!search(call)) lesson.buttons.lookAgain(call.isFirst());
+  if (!search(call)) lesson.buttons.lookAgain(call);
   if (const auto button = lesson.awaited = search(call)->get<UICommonButton>()) {
     lesson.listening = Token([button] { button->SetCallbackTutorialTap({}); });
     button->SetCallbackTutorialTap([&lesson] { lesson.isTapped = true; });
@@ -50,7 +52,7 @@ CommandResult pointAtPlace(Call& call, Ref<UITutorialArrow> pointer) {
 }
 
 CommandResult pointAtButton(Call& call, Ref<UITutorialArrow> pointer, Vec2 offset = {}) {
-  if (const auto button = Lesson::of(call).buttons.SearchButtonByNo(call.integer(1)))
+  if (const auto button = Lesson::of(call).buttons.SearchButtonByNo(call.integer(1), call))
     pointer->Appear(button, call.integer(0), UITutorialArrow::Big, offset);
   return qk::CMD_NEXT;
 }
@@ -77,8 +79,7 @@ CommandResult onTutorialCreateButtonList(Call& call) {
 }
 
 CommandResult onTutorialRegistButton(Call& call) {
-  return goOnWhen(
-      Lesson::of(call).buttons.Regist(call.integer(0), std::string(call.text(1)), call.isFirst()));
+  return goOnWhen(Lesson::of(call).buttons.Regist(call.integer(0), std::string(call.text(1)), call));
 }
 
 CommandResult onTutorialSetAllButtonActive(Call& call) {

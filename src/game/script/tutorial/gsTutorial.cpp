@@ -24,6 +24,7 @@ Task<> AdvTutorial(int tutorialAdvId) {
       gsAdv adv;
       adv.Initialize(row.res_id);
       co_await adv.Play();
+      Debug::Log("tutorial adv end. tutorialAdvId = " + std::to_string(tutorialAdvId));
       co_return;
     }
   Debug::Log("Not Found Adv Data!! tutorialAdvId = " + std::to_string(tutorialAdvId));

@@ -5,6 +5,7 @@
 #include "app/bs.h"
 #include "app/bsApplication.h"
 #include "data/gdUserGeneral.h"
+#include "engine/base/Log.h"
 #include "game/Screens.h"
 #include "game/units/mission/WayIntoBattle.h"
 #include "tables/ids/eIdTutorial.h"
@@ -133,6 +134,22 @@ TEST_F(TutorialParts, WaitInLineAndCallBackOnceEach) {
   EXPECT_THAT(calledBack, ElementsAre(30, 40, 31, 41, 32));
   EXPECT_EQ(Pupil::counter(), 14);
   EXPECT_TRUE(takesTheBackKey(game));
+}
+
+TEST_F(TutorialParts, TellTheirWriterWhichCommandMissesItsButton) {
+  replaceScripts({{"TutorialSetButtonNameActive", {"btn_none", 1}}, {"TutorialSetButtonNoActive", {7, 1}}});
+  setCounter(11);
+  std::vector<std::string> traces;
+  Log::setLevel(Log::Level::Debug);
+  Log::setSink([&](Log::Level, std::string_view line) { traces.emplace_back(line); });
+  const Token quiet([] { Log::setSink({}), Log::setLevel(Log::Level::Warning); });
+  check(30);
+  game.until([] { return !gsTutorial::IsPlay(); });
+  game.settle();
+  EXPECT_THAT(traces, IsSupersetOf({"onTutorialSetButtonNameActive:ボタンが存在しません。>>> btn_none",
+                                    "onTutorialSetButtonNoActive:ボタンが存在しません。>>> No =7",
+                                    "ScriptUpdateFrameProc() : success!", "status_code=200"}));
+  EXPECT_THAT(traces, Contains(StartsWith("tutorial adv end. tutorialAdvId = ")));
 }
 
 TEST_F(TutorialParts, WhatThePlayerHasDoneWaitsForTheOneThatIsEnding) {

@@ -64,7 +64,7 @@ int gsQScriptEngine::onCallSysFunc(std::uint32_t number, Arguments arguments, Va
   if (arguments.size() < command->arguments.size()) fail(QERROR_DISAGREEMENT_ARGMENTCOUNT);
   if (number >= firstScreenCommand && ++screenCommands > screenCommandsPerFrame) fail(QERROR_ENDLESS);
 
-  Call context{*this, arguments, returnValue, commandRetryCount};
+  Call context{*this, arguments, returnValue, commandRetryCount, command->name};
   if (context.isFirst()) context.give(0);
   const CommandResult flags = command->function(context);
   if (flags == CMD_FAIL) fail(QERROR_COMMAND_FAILED);

@@ -34,6 +34,7 @@ struct Call {
   Arguments arguments;
   Memory returnValue;
   int commandRetryCount;
+  std::string_view name = {};  // of the command, as scripts write it
 
   template <std::derived_from<gsQScriptEngine> Host>
   Host& host() const {
