@@ -4,34 +4,12 @@
 #include "engine/draw/Canvas.h"
 #include "engine/ui/LabelCount.h"
 #include "engine/ui/Painter.h"
-#include "game/battle/core/facade/CommandLock.h"
 #include "game/battle/core/scene/BattleVariables.h"
-#include "tests/Duel.h"
+#include "tests/Crowd.h"
 
 using namespace btl;
-using enum EBattleCommandID;
 
 namespace {
-
-constexpr int cast = 102;  // a skill block
-
-// Ten stand in front with a mark each, and all 26 have a command that won't come due.
-struct Crowd : Duel {
-  Crowd() : Duel(13, 13) {
-    for (SBattleAvatar& one : fighters) {
-      one.param.bs.hp = one.param.bs_max.hp = 99'999;
-      one.param.attackCmd.turn = 9'000, one.param.addCmdCount = 2;
-      one.param.config.resset_id = static_cast<int>(one.id() % 10);
-    }
-    teach(2, cast, {TEAM(Both_AliveOnly), {}, 1, {gvg::effect(EFFECT(AddStatus_Hyposthenia), 10)}});
-    teach(1, cast,
-          {TEAM(Enemy_AliveOnly), {{FILTER(Attack_HP1), 5}}, 1, {gvg::effect(EFFECT(HPDamage_Fixed), 128)}});
-    begin(EBattleMode::eGuildBattle);
-    for (const SBattleAvatar& one : fighters) InGame::battle()->addBattleCommand(one.id(), eNormalAttack, 0);
-    play(2, eSkill1);
-    frames(150);
-  }
-};
 
 void frame(bool drawn) {
   Engine::get().frame();
@@ -45,9 +23,8 @@ void frame(bool drawn) {
 void Skills(benchmark::State& state) {
   Crowd game;
   const int numbers = game.seen().numbers, skills = game.seen().skills;
-  BattleData::TimerSpeed = 1000;
   for (auto _ : state) {
-    if (CommandLock::LockNum() == 0) InGame::battle()->addBattleCommand(1, eSkill1, 0);
+    game.keepCasting();
     frame(state.range(0));
   }
   state.counters["numbers_a_skill"] = double(game.seen().numbers - numbers) / (game.seen().skills - skills);

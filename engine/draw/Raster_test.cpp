@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <random>
 
 namespace {
@@ -26,13 +27,15 @@ float expected(Blend blend, float below, float above, float aboveAlpha, bool isA
 
 TEST(Raster, BlendsEveryPixelOfARow) {
   std::mt19937 random(3);
-  const Color tints[] = {{}, {0.5f, 0.25f, 0, 0.5f}};
+  const Color tints[] = {{}, {0.5f, 0.25f, 0, 0.5f}, {0.5f, 1, 0.25f, 1}};
   for (Blend blend : {Blend::Mix, Blend::Add, Blend::Multiply, Blend::Subtract})
     for (const Color& tint : tints)
-      for (int width = 1; width <= 9; ++width) {
+      for (int width = 1; width <= 17; ++width) {
         Bitmap below(width + 2, 1), picture(width, 1);
         for (auto& pixel : below.pixels) pixel = premultiplied(random);
         for (auto& pixel : picture.pixels) pixel = premultiplied(random);
+        for (int x = 8; x < width; ++x)
+          picture.pixels[x] |= 0xff000000;  // solid runs take a way of their own
         Bitmap target = below;
         Paint paint{&picture, {0, 0, width, 1}, {1, 0, 0, 1, -1, 0}, tint, nullptr, blend};
         paintBox(target, {1, 0, width + 1, 1}, paint);
@@ -50,6 +53,49 @@ TEST(Raster, BlendsEveryPixelOfARow) {
                 << shift;
           }
       }
+}
+
+// One channel of the part at a point, from the four pixels around it.
+float smoothly(const Bitmap& picture, const Box& part, Vec2 point, int shift) {
+  const float left = std::floor(point.x - 0.5f), top = std::floor(point.y - 0.5f);
+  const auto at = [&](float x, float y) {
+    return channelOf(
+        picture.row(std::clamp(static_cast<int>(y), part.top,
+                               part.bottom - 1))[std::clamp(static_cast<int>(x), part.left, part.right - 1)],
+        shift);
+  };
+  const auto along = [&](float y) { return std::lerp(at(left, y), at(left + 1, y), point.x - 0.5f - left); };
+  return std::lerp(along(top), along(top + 1), point.y - 0.5f - top);
+}
+
+TEST(Raster, MixesThePixelsOfItsPartAtAnySizeAndAngle) {
+  std::mt19937 random(7);
+  Bitmap picture(1100, 12);
+  for (auto& pixel : picture.pixels) pixel = premultiplied(random);
+  // Two rows that are alike, two clear ones, and the first again.
+  for (const int y : {3, 6}) std::copy_n(picture.row(2), picture.width, picture.row(y));
+  std::fill_n(picture.row(4), 2 * picture.width, 0);
+
+  const Box all{0, 0, 1100, 12}, inner{3, 1, 40, 11}, column{1099, 0, 1100, 12};
+  const std::pair<Box, Affine> cases[] = {
+      {all, {0.75f, 0, 0, 0.25f, 0.3f, 0}}, {all, {2, 0, 0, 1, -2.25f, 0}},
+      {all, {-1.5f, 0, 0, -0.5f, 900, 12}}, {all, {3, 0, 0, 0.5f, 0, 0}},
+      {all, {1, 0, 0, 1, 0.5f, 0}},         {inner, {0.125f, 0, 0, 0.5f, 0, -2}},
+      {column, {0.5f, 0, 0, 0.5f, 900, 0}}, {inner, {0.25f, 0.5f, -0.125f, 1, -4, 3}},
+  };
+  for (const auto& [part, map] : cases) {
+    Bitmap target(531, 30);
+    paintBox(target, {0, 0, target.width, target.height}, {&picture, part, map});
+    float worst = 0;
+    for (int y = 0; y < target.height; ++y)
+      for (int x = 0; x < target.width; ++x)
+        for (const int shift : {0, 8, 16, 24}) {
+          const Vec2 point = map({static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f});
+          worst = std::max(
+              worst, std::abs(channelOf(target.row(y)[x], shift) - smoothly(picture, part, point, shift)));
+        }
+    EXPECT_LT(worst, 3.f / 255) << "with a step of " << map.xx;
+  }
 }
 
 // Drawn half clear, a gap or an overlap would show.

@@ -2,6 +2,7 @@
 
 #include <unistd.h>
 
+#include <cstdlib>
 #include <fstream>
 #include <iostream>
 #include <stdexcept>
@@ -35,10 +36,11 @@ namespace {
 constexpr std::int64_t finger = 1;
 constexpr int patience = 600;  // frames
 
+// With CLIENT_WINDOW in the environment the client has a player's window and sound, and draws every frame.
 EngineOptions optionsOf(SteppedTime& time, fs::path data) {
   EngineOptions options;
-  options.headless = true;
-  options.drawEvery = 120;  // drawing would take most of a long test's time
+  options.headless = !std::getenv("CLIENT_WINDOW");
+  if (options.headless) options.drawEvery = 120;  // drawing would take most of a long test's time
   options.seed = 1;
   options.time = &time;
   options.data = std::move(data);

@@ -1,0 +1,296 @@
+// Measures the whole game for docs/benchmarks.md. tools/measure builds it and gives it a window.
+#include <malloc.h>
+#include <unistd.h>
+
+#include <ctime>
+#include <fstream>
+#include <iostream>
+#include <numeric>
+#include <thread>
+
+#include "app/Folders.h"
+#include "app/device/UUID.h"
+#include "data/gdMission.h"
+#include "data/gdUserData.h"
+#include "engine/base/Format.h"
+#include "game/root/Game.h"
+#include "game/script/gsTutorial.h"
+#include "net/bsNetworkManager.h"
+#include "tables/gdTable.h"
+#include "tables/rows/M_Mission.h"
+#include "tables/rows/ViewSettingsTable.h"
+#include "tests/AtTheTitle.h"
+#include "tests/Crowd.h"
+#include "tests/Online.h"
+#include "tests/Pupil.h"
+#include "ui/dialog/UIDialogHolder.h"
+#include "ui/view/UIViewHolder.h"
+
+namespace {
+
+using namespace std::chrono;
+
+constexpr int second = 30;  // frames
+
+double processorTime(clockid_t clock) {
+  timespec time;
+  clock_gettime(clock, &time);
+  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+// While it lives the frames come at a player's pace, and it notes the main thread's processor time for each.
+class Stopwatch {
+ public:
+  Stopwatch() {
+    scope_.run([this]() -> Task<> {
+      for (auto next = steady_clock::now();;) {
+        co_await nextFrame();
+        co_await endOfFrame();
+        const double now = processorTime(CLOCK_THREAD_CPUTIME_ID);
+        frames_.push_back(now - std::exchange(last_, now));
+        next = std::max(next + nanoseconds(1s) / second, steady_clock::now());
+        if (!std::getenv("HURRY")) std::this_thread::sleep_until(next);
+      }
+    });
+  }
+  // The mean frame of the heaviest second.
+  double mean() const {
+    const auto count = std::min<std::ptrdiff_t>(std::ssize(frames_), second);
+    double most = 0;
+    for (auto first = frames_.begin(); frames_.end() - first >= count; ++first)
+      most = std::max(most, std::reduce(first, first + count));
+    return most / static_cast<double>(count);
+  }
+  double longest() const { return std::ranges::max(frames_); }
+
+ private:
+  double last_ = processorTime(CLOCK_THREAD_CPUTIME_ID);
+  std::vector<double> frames_;
+  TaskScope scope_;
+};
+
+// The rows of a table, of which the worst are shown.
+class Ranking {
+ public:
+  void add(double figure, const std::string& row) { rows_.emplace(figure, row); }
+  void print(const std::string& heading, std::size_t count) const {
+    std::cout << formatText("\n{0} (the worst of {1})\n", heading, rows_.size());
+    for (auto row = rows_.rbegin(); row != rows_.rend() && (count-- > 0 || std::getenv("ALL")); ++row)
+      std::cout << row->second << '\n';
+  }
+
+ private:
+  std::multimap<double, std::string> rows_;
+};
+
+std::string nameOf(int view) { return gdTable::Instance()->ViewSettings.Item(view)->name; }
+
+// The download at the end of the first tutorial leads on by itself.
+std::vector<int> viewsThatStay() {
+  auto views = Playing::builtViews();
+  std::erase(views, View::UITutorialDownloadView);
+  return views;
+}
+
+std::map<std::uint32_t, int> missionsByBackground() {
+  const Playing game(Veteran);
+  std::map<std::uint32_t, int> all;
+  for (const auto& mission : gdTable::Instance()->Mission)
+    if (mission.play_index) all[mission.background] = mission.mission_id;
+  return all;
+}
+
+// ---- frames
+
+struct Frames {
+  Ranking screens, dialogs, changes, starts;
+
+  static void watch(Ranking& ranking, const std::string& name, const std::function<void()>& play) {
+    const Stopwatch frames;
+    play();
+    ranking.add(frames.mean(),
+                formatText("| {0} | {1:F1} ms | {2:F1} ms |", name, frames.mean(), frames.longest()));
+  }
+  static void watchLongest(Ranking& ranking, const std::string& name, const std::function<void()>& play) {
+    const Stopwatch frames;
+    play();
+    ranking.add(frames.longest(), formatText("| {0} | {1:F1} ms |", name, frames.longest()));
+  }
+
+  void title() {
+    Playing game;
+    passCaution(game);
+    watch(screens, "the title", [&] { game.frames(2 * second); });
+  }
+
+  // For what no view shows at rest: the quiz, stories, the lesson's battle and a draw.
+  void tutorial() {
+    Playing game(InTheFirstTutorial(0));
+    Pupil pupil(game);
+    pupil.comeHome();
+    while (gsTutorial::IsFirstTutorial()) {
+      const int step = Pupil::counter();
+      watch(screens, formatText("the first tutorial after step {0}", step), [&] {
+        game.frames();
+        pupil.followUntil([=] { return Pupil::counter() != step; });
+      });
+    }
+  }
+
+  // Each is opened from the harbour, and for the first time in this run of the game.
+  void views() {
+    Playing game(Veteran);
+    watchLongest(changes, "into the harbour's scene", [&] { game.open(View::UIHomeView); });
+    for (const int view : viewsThatStay()) {
+      game.open(View::UIHomeView);
+      if (view != View::UIHomeView) watchLongest(changes, nameOf(view), [&] { game.open(view); });
+      watch(screens, nameOf(view), [&] { game.frames(second); });
+      UIDialogHolder::Open(Dialog::GIFT_BOX_ALL_RECEIVED_CONFIRM);
+      game.frames(second / 3);
+      watch(dialogs, "a dialog over " + nameOf(view), [&] { game.frames(second / 3); });
+      game.leave();
+    }
+  }
+
+  // Each in a game that has seen no battle yet.
+  void missions() {
+    for (const auto& [background, mission] : missionsByBackground()) {
+      const std::string name = formatText("mission {0}", mission);
+      Fighting game(Veteran);
+      game.open(View::UIHomeView);
+      const auto request = game.startOnServer(mission);
+      watchLongest(starts, name, [&] {
+        game.finish(btl::BattlePrepare::I().setupSingleMission(request, gdUserData::Mission().MissionStart));
+        game.enter();
+        game.untilPlaying();
+      });
+      game.setAuto(true);
+      watch(screens, name + " on auto", [&] { game.frames(8 * second); });
+    }
+  }
+
+  void guildBattle() {
+    Online game;
+    game.open(View::UIGuildHomeView);
+    game.pairGuild();
+    watchLongest(starts, "a guild battle", [&] {
+      game.askGuildBattle();
+      game.untilPlaying();
+    });
+    watch(screens, "a guild battle", [&] { game.frames(20 * second); });
+  }
+
+  void crowd() {
+    Crowd game;
+    watch(screens, "13 a side, one skill after the other", [&] {
+      for (int i = 0; i < 20 * second; ++i) game.keepCasting(), game.frames();
+    });
+  }
+};
+
+void measureFrames(std::string_view only) {
+  Frames all;
+  for (const auto& [name, part] : {std::pair{"title", &Frames::title},
+                                   {"tutorial", &Frames::tutorial},
+                                   {"views", &Frames::views},
+                                   {"missions", &Frames::missions},
+                                   {"guild", &Frames::guildBattle},
+                                   {"crowd", &Frames::crowd}})
+    if (only.empty() || only == name) (all.*part)();
+  all.screens.print("Screens: the mean frame of the heaviest second, and the longest frame", 5);
+  all.dialogs.print("The same behind a dialog", 1);
+  all.changes.print("The longest frame of a view change", 3);
+  all.starts.print("The longest frame of a battle's start", 3);
+}
+
+// ---- starting
+
+// The game as a player starts it, with a server of its own.
+struct Installed : Driver {
+  explicit Installed(const std::filesystem::path& data)
+      : Driver([](Engine& engine) { Game::start(engine); }, data) {}
+
+  // Taps as soon as the game lets it.
+  void goToTheHarbour() {
+    until(
+        [&] {
+          const auto holder = UIBase::ViewHolder();
+          if (holder) return holder->Current() && !holder->IsDisableChange();
+          if (reaches("DialogHolder/…/btn_dialog_r"))
+            tap("DialogHolder/…/btn_dialog_r");
+          else if (reaches("btn_title01"))
+            tap("btn_title01");
+          else
+            press({480, 360});
+          return false;
+        },
+        3000);
+    if (UIBase::ViewHolder()->Current()->ViewId() != View::UIHomeView) fail("this isn't the harbour");
+  }
+};
+
+void startFirst(const std::filesystem::path& data) {
+  const std::string device = (Installed(data), UUID::Identifier());
+  {
+    GameServer server({.data = data / "server", .content = server::Content::shipped()});
+    server.change(server.addPlayer(device, "ナギ"), Veteran);
+  }
+  Installed(data).goToTheHarbour();
+}
+
+void startAgain(const std::filesystem::path& data) {
+  const auto begin = steady_clock::now();
+  Installed game(data);
+  game.waits = false;
+  const Stopwatch pace;
+  game.goToTheHarbour();
+  std::cout << formatText(
+      "\nFrom a second start to the harbour: {0:F1} s by the clock, {1:F2} s of processor time\n",
+      duration<double>(steady_clock::now() - begin).count(), processorTime(CLOCK_PROCESS_CPUTIME_ID) / 1000);
+}
+
+// ---- memory
+
+void printMemory(int walk) {
+  const auto heap = mallinfo2();
+  long pages = 0;
+  std::ifstream("/proc/self/statm") >> pages >> pages;
+  std::cout << formatText("| {0} | {1:F2} MB | {2:F1} MB |", walk,
+                          static_cast<double>(heap.uordblks + heap.hblkhd) / 1e6,
+                          static_cast<double>(pages * getpagesize()) / 1e6)
+            << std::endl;
+}
+
+// All in one scene, as in a long evening without a battle.
+void measureMemory(int walks) {
+  Playing game(Veteran, View::UIHomeView);
+  bsNetworkManager::Instance()->http = Http::connected();  // the tests' own keeps every request
+  const_cast<EngineOptions&>(Engine::get().options()).drawEvery = 10;
+  std::cout << "\nMemory after so many walks through all views: allocated, and resident\n";
+  for (int walk = 1; walk <= walks; ++walk) {
+    for (const int view : viewsThatStay()) game.open(view);
+    game.open(View::UIHomeView);
+    game.warnings = {};
+    if (walk == 1 || walk == 10 || walk == walks || std::getenv("ALL")) printMemory(walk);
+  }
+}
+
+}  // namespace
+
+int main(int argc, char** argv) try {
+  const std::string_view what = argc > 1 ? argv[1] : "", detail = argc > 2 ? argv[2] : "";
+  if (what == "frames")
+    measureFrames(detail);
+  else if (what == "first-start" && !detail.empty())
+    startFirst(detail);
+  else if (what == "second-start" && !detail.empty())
+    startAgain(detail);
+  else if (what == "memory")
+    measureMemory(parseNumber<int>(detail).value_or(100));
+  else
+    throw std::runtime_error(
+        "measure frames [PART] | first-start FOLDER | second-start FOLDER | memory [WALKS]");
+} catch (const std::exception& error) {
+  std::cerr << error.what() << '\n';
+  return 1;
+}
