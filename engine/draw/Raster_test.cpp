@@ -84,7 +84,7 @@ TEST(Raster, MixesThePixelsOfItsPartAtAnySizeAndAngle) {
       {column, {0.5f, 0, 0, 0.5f, 900, 0}}, {inner, {0.25f, 0.5f, -0.125f, 1, -4, 3}},
   };
   for (const auto& [part, map] : cases) {
-    Bitmap target(531, 30);
+    Bitmap target(1031, 20);
     paintBox(target, {0, 0, target.width, target.height}, {&picture, part, map});
     float worst = 0;
     for (int y = 0; y < target.height; ++y)

@@ -1,6 +1,7 @@
 #include "engine/run/Engine.h"
 
 #include <SDL.h>
+#include <malloc.h>
 
 #include <chrono>
 #include <random>
@@ -21,6 +22,20 @@
 #include "engine/touch/TouchRouter.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Screen.h"
+
+namespace {
+
+// The pictures of one screen leave their memory to those of the next. Getting it anew from the system, a page
+// at a time, would take longer than decoding them.
+void keepFreedMemory() {
+#ifdef __GLIBC__
+  constexpr int megabyte = 1 << 20;
+  mallopt(M_MMAP_THRESHOLD, 32 * megabyte);
+  mallopt(M_TRIM_THRESHOLD, 128 * megabyte);
+#endif
+}
+
+}  // namespace
 
 // In the order in which they need each other. The world comes last: what stands in it uses all others up to
 // its end.
@@ -69,7 +84,9 @@ struct Engine::Managers {
 };
 
 Engine::Engine(const EngineOptions& options)
-    : options_(options), managers_(std::make_unique<Managers>(options)) {}
+    : options_(options), managers_(std::make_unique<Managers>(options)) {
+  keepFreedMemory();
+}
 
 Engine::~Engine() = default;
 
