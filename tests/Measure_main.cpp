@@ -5,7 +5,6 @@
 #include <ctime>
 #include <fstream>
 #include <iostream>
-#include <numeric>
 #include <thread>
 
 #include "app/Folders.h"
@@ -53,13 +52,16 @@ class Stopwatch {
       }
     });
   }
-  // The mean frame of the heaviest second.
-  double mean() const {
+  // The median of the heaviest second: a single frame that loads something counts as the longest only.
+  double usual() const {
     const auto count = std::min<std::ptrdiff_t>(std::ssize(frames_), second);
     double most = 0;
-    for (auto first = frames_.begin(); frames_.end() - first >= count; ++first)
-      most = std::max(most, std::reduce(first, first + count));
-    return most / static_cast<double>(count);
+    for (auto first = frames_.begin(); frames_.end() - first >= count; ++first) {
+      std::vector<double> some(first, first + count);
+      std::ranges::sort(some);
+      most = std::max(most, some[some.size() / 2]);
+    }
+    return most;
   }
   double longest() const { return std::ranges::max(frames_); }
 
@@ -73,7 +75,8 @@ class Stopwatch {
 class Ranking {
  public:
   void add(double figure, const std::string& row) { rows_.emplace(figure, row); }
-  void print(const std::string& heading, std::size_t count) const {
+  void print(const std::string& heading, int count) const {
+    if (rows_.empty()) return;
     std::cout << formatText("\n{0} (the worst of {1})\n", heading, rows_.size());
     for (auto row = rows_.rbegin(); row != rows_.rend() && (count-- > 0 || std::getenv("ALL")); ++row)
       std::cout << row->second << '\n';
@@ -96,7 +99,7 @@ std::map<std::uint32_t, int> missionsByBackground() {
   const Playing game(Veteran);
   std::map<std::uint32_t, int> all;
   for (const auto& mission : gdTable::Instance()->Mission)
-    if (mission.play_index) all[mission.background] = mission.mission_id;
+    if (mission.play_index) all.emplace(mission.background, mission.mission_id);
   return all;
 }
 
@@ -108,8 +111,8 @@ struct Frames {
   static void watch(Ranking& ranking, const std::string& name, const std::function<void()>& play) {
     const Stopwatch frames;
     play();
-    ranking.add(frames.mean(),
-                formatText("| {0} | {1:F1} ms | {2:F1} ms |", name, frames.mean(), frames.longest()));
+    ranking.add(frames.usual(),
+                formatText("| {0} | {1:F1} ms | {2:F1} ms |", name, frames.usual(), frames.longest()));
   }
   static void watchLongest(Ranking& ranking, const std::string& name, const std::function<void()>& play) {
     const Stopwatch frames;
@@ -197,7 +200,7 @@ void measureFrames(std::string_view only) {
                                    {"guild", &Frames::guildBattle},
                                    {"crowd", &Frames::crowd}})
     if (only.empty() || only == name) (all.*part)();
-  all.screens.print("Screens: the mean frame of the heaviest second, and the longest frame", 5);
+  all.screens.print("Screens: the median frame of the heaviest second, and the longest frame", 5);
   all.dialogs.print("The same behind a dialog", 1);
   all.changes.print("The longest frame of a view change", 3);
   all.starts.print("The longest frame of a battle's start", 3);

@@ -107,6 +107,7 @@ class DrawClips {
     for (const DrawSlot& slot : drawSlots) {
       const auto place = UICameraHolder::Camera_ssp()->find(UIZinduAnimation::PATH_VIEW);
       objects.emplace_back(cmnUIUtility::CreatePrefab(slot.layout, place))->setActive(false);
+      co_await nextFrame();  // each has millions of pixels
     }
 
     for (std::size_t i = 0; i < objects.size(); ++i) {
