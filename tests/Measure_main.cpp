@@ -95,11 +95,14 @@ std::vector<int> viewsThatStay() {
   return views;
 }
 
+// Those of the story: events have their dates and conditions.
 std::map<std::uint32_t, int> missionsByBackground() {
+  constexpr int firstEventStage = 21;
   const Playing game(Veteran);
   std::map<std::uint32_t, int> all;
   for (const auto& mission : gdTable::Instance()->Mission)
-    if (mission.play_index) all.emplace(mission.background, mission.mission_id);
+    if (mission.play_index && mission.mission_stage_id < firstEventStage)
+      all.emplace(mission.background, mission.mission_id);
   return all;
 }
 

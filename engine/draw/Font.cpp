@@ -9,7 +9,8 @@
 namespace {
 
 constexpr int largestSize = 1024, widestOutline = 64;
-constexpr std::size_t mostRuns = 2048;  // in each half of the cache
+constexpr std::size_t mostRuns =
+    256;  // in each half of the cache; more would only fill up with past times of day
 
 struct Line {
   std::string_view text;
