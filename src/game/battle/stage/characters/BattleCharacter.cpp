@@ -1,7 +1,6 @@
 // What a fighter is made of, and what it does in every frame.
 #include "game/battle/stage/characters/BattleCharacter.h"
 
-#include "assets/bundles/gdResource.h"
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
 #include "game/battle/core/facade/CommandLock.h"
@@ -51,15 +50,6 @@ Task<std::vector<Template>> bodiesOf(AvatarDress dress) {
   co_return bodies;
 }
 
-// Over many frames: a guild's avatars in one would stop the music. They stay at hand while these are held.
-Task<std::vector<gdResource::Handler>> loadTexturesOf(AvatarDress dress) {
-  std::vector<gdResource::Handler> loads;
-  for (const std::uint32_t id : dress.textures)
-    if (id) loads.push_back(gdResource::LoadDownloadAsync<Texture>(id, gdResource::SCENE));
-  co_await until([&] { return std::ranges::all_of(loads, [](auto& load) { return load->IsFinish(); }); });
-  co_return loads;
-}
-
 }  // namespace
 
 // ---- its making
@@ -99,7 +89,6 @@ Task<> BattleCharacter::LoadSspBody() {
     dress = AvatarDress::of({});
     bodies = co_await bodiesOf(dress);
   }
-  const auto textures = co_await loadTexturesOf(dress);
   wear(dress, bodies);
   // Its face is taken from this pose.
   animControl.Play(Anim::Wait);
