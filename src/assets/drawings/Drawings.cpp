@@ -6,11 +6,11 @@
 
 static Drawing findDrawing(std::string_view name) {
   static const std::map<std::string_view, Drawing> drawings{
-      {"button", drawButton}, {"round", drawRoundButton}, {"tab", drawTab},       {"window", drawWindow},
-      {"plate", drawPlate},   {"ribbon", drawRibbon},     {"rule", drawRule},     {"frame", drawFrame},
-      {"groove", drawGroove}, {"gauge", drawGauge},       {"dot", drawDot},       {"badge", drawBadge},
-      {"shade", drawShade},   {"sign", drawSign},         {"medal", drawMedal},   {"word", drawWord},
-      {"tile", drawTile},     {"pattern", drawPattern},   {"blocks", drawBlocks},
+      {"button", drawButton}, {"round", drawRoundButton}, {"tab", drawTab},     {"window", drawWindow},
+      {"plate", drawPlate},   {"ribbon", drawRibbon},     {"rule", drawRule},   {"frame", drawFrame},
+      {"groove", drawGroove}, {"gauge", drawGauge},       {"dot", drawDot},     {"badge", drawBadge},
+      {"shade", drawShade},   {"sign", drawSign},         {"medal", drawMedal}, {"word", drawWord},
+      {"tile", drawTile},     {"blocks", drawBlocks},
   };
   const auto found = drawings.find(name);
   return found == drawings.end() ? nullptr : found->second;

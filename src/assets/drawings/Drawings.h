@@ -21,5 +21,4 @@ void drawSign(Sketch& sheet, const Look& look);
 void drawMedal(Sketch& sheet, const Look& look);
 void drawWord(Sketch& sheet, const Look& look);
 void drawTile(Sketch& sheet, const Look& look);
-void drawPattern(Sketch& sheet, const Look& look);
 void drawBlocks(Sketch& sheet, const Look& look);

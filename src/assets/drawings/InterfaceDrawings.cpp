@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <random>
 
 #include "assets/drawings/Drawings.h"
 #include "assets/drawings/Symbols.h"
@@ -10,14 +9,6 @@ constexpr Color gold = Color::bytes(255, 205, 96), ink = Color::bytes(16, 20, 44
 constexpr Color white{1, 1, 1, 1}, black{0, 0, 0, 1};
 
 Rect raised(Rect area, float by) { return {area.x, area.y + by, area.width, area.height - by}; }
-
-struct Dice {
-  std::minstd_rand engine;
-  explicit Dice(int number) : engine(static_cast<unsigned>(number) * 7919u + 101u) { engine.discard(3); }
-  float between(float low, float high) {  // the same on every machine
-    return low + (high - low) * static_cast<float>(engine() % 10007) / 10006.f;
-  }
-};
 
 Rect inset(const Rect& area, float by) {
   return {area.x + by, area.y + by, area.width - 2 * by, area.height - 2 * by};
@@ -30,13 +21,6 @@ void drawEmblem(Sketch& sheet, const Shape& shape, Color color, float outline) {
   sheet.fill(around, darker(color, 0.8f));
   sheet.fill(shape, lighter(color, 0.55f), darker(color, 0.08f));
   sheet.fill(shape - moved(shape, {0, -outline * 0.8f}), white.faded(0.55f));
-}
-
-void drawRays(Sketch& sheet, Vec2 center, Color color) {
-  const Vec2 far{sheet.width() + sheet.height(), 0};
-  const auto at = [&](float degrees) { return center + Affine::of({}, {1, 1}, degrees)(far); };
-  for (float degrees = 0; degrees < 360; degrees += 40)
-    sheet.fill(polygon({center, at(degrees), at(degrees + 16)}), color);
 }
 
 // What a picture shows: a symbol, a text, or nothing. It stands out with an outline, or lies flat on a
@@ -208,20 +192,4 @@ void drawTile(Sketch& sheet, const Look& look) {
   sheet.fill(
       face & ellipse({body.x + body.width * 0.3f, body.top()}, {body.width * 0.8f, body.height * 0.35f}),
       white.faded(0.16f));
-}
-
-// A quiet ground for menus.
-void drawPattern(Sketch& sheet, const Look& look) {
-  const Rect area = sheet.area();
-  sheet.fill(grown(box(area), 1), lighter(look.color, 0.12f), darker(look.color, 0.45f));
-  drawRays(sheet, {area.width / 2, -area.height * 0.2f}, white.faded(0.035f));
-  Dice dice(look.number);
-  for (int i = 0; i < 26; ++i) {
-    const Vec2 at{dice.between(0, area.width), dice.between(0, area.height)};
-    const float size = area.height * dice.between(0.02f, 0.09f);
-    sheet.fill(polygon({at + Vec2{0, size}, at + Vec2{size, 0}, at - Vec2{0, size}, at - Vec2{size, 0}},
-                       size * 0.1f),
-               white.faded(0.05f), white.faded(0.015f));
-  }
-  sheet.soft(ellipse(area.center(), area.size() * 0.25f), area.height * 0.4f, white.faded(0.07f));
 }

@@ -28,7 +28,7 @@ class UIGuildMenuDialogBase : public UIModalBase {
         {"player", all, avatarSelect},
         {"player", all, to(View::UIGuildSpecialCardSelectView)},
         {"guild", inGuild, [guildId] { ShownGuild::OpenDetail(guildId); }},
-        {"guild", all, guildId ? [guildId] { ShownGuild::OpenMembers(guildId); } : guildBattleCallBack},
+        {"guild", all, [guildId] { ShownGuild::OpenMembers(guildId); }},
         {"guild", inGuild, GuildScreen::OpenUnitArrangementDialog},
         {"guild", inGuild, to(View::UIGuildRankingView)},
         {"guild", all, guildBattleCallBack},
@@ -49,7 +49,7 @@ class UIGuildMenuDialogBase : public UIModalBase {
       if (entry.forms & form) closesWith(buttonOf(entry.group, number++), entry.action);
     for (const char* path : {"btn_close_anchor/btn_close", "btn/btn_dialog_c"})
       closesWith(object()->find(path), {});
-    if (!guildId) InitGuildBattleButton();
+    if (!guildId) buttonOf("guild", 3)->setActive(false);  // who is in no group has no members to see
   }
 
  private:
@@ -64,13 +64,6 @@ class UIGuildMenuDialogBase : public UIModalBase {
         if (action) action();
       });
     });
-  }
-
-  // Who is in no group has no members to see: the battle takes their place.
-  void InitGuildBattleButton() {
-    const auto members = buttonOf("guild", 3), battle = buttonOf("guild", 4);
-    members->find("label_00")->get<Label>()->setText(battle->find("label_00")->get<Label>()->text());
-    battle->setActive(false);
   }
 };
 

@@ -86,7 +86,11 @@ void UIGuildListView::Refresh() {
   panel.objAllButton->setActive(true);
   panel.labelPageGuide->setText(gdTable::GetString(listing_.guide));
   panel.labelGuildName->setText(listing_.title);
-  if (listing_.wayOutCaption) panel.labelGuildHomeButton->setText(gdTable::GetString(listing_.wayOutCaption));
+  if (const int caption = listing_.wayOutCaption) {
+    panel.labelGuildHomeButton->setText(gdTable::GetString(caption));
+    panel.buttonGuildHome->button()->setSprite(
+        ButtonState::Normal, caption == Text::GUILD_Button_Cancel ? "btn_green" : "btn_yellow");
+  }
   panel.objListInfomation1->setActive(listing_.count.has_value());
   panel.objListInfomation2->setActive(!listing_.of);
   panel.labelListNum->setText(std::to_string(rows));

@@ -223,6 +223,7 @@ struct UIGvGResultMain : UIBase {
     reward_status_->setText(gdTable::GetString(body));
     for (const char* part : {"title_1", "title_2", "point", "coin", "ticket"})
       reward_->find(part)->setActive(false);
+    reward_->find("watcher")->setActive(true);
   }
 
   void SetButton() {

@@ -103,7 +103,7 @@ TEST(PlayerStatus, TurnsThePagesOfThePlayRecord) {
   EXPECT_THAT(game.text("data3"), HasSubstr("12 1位"));
   game.tap("btn_arrow_r");
   game.look("menus/status_play_4");
-  EXPECT_THAT(game.text("data4"), HasSubstr("5 回復賞"));
+  EXPECT_THAT(game.text("data4"), HasSubstr("5 いやし名人"));
   EXPECT_FALSE(game.reaches("btn_arrow_r"));
 
   game.tap("btn_guild");
