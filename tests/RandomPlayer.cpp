@@ -22,6 +22,14 @@ const char* const texts[] = {
     "ソラ",       "a",     "1234", " ",      "運営",
     "[FF0000]赤", "{0}%s", "😀",    "\"\\<&", "あいうえおかきくけこさしすせそたちつてとなにぬねの"};
 
+// Left to chance, it would hardly ever see a battle. These buttons lead there from these views.
+constexpr int viewsBeforeBattles[] = {View::UINormalMissionView, View::UINormalMissionView,
+                                      View::UIEventMissionView, View::UIArenaEntryView,
+                                      View::UIGuildHomeView};
+constexpr std::string_view buttonsToBattles[] = {"btn_dialog_r", "mission_start_btn", "btn_ok", "btn04_m",
+                                                 "stage"};
+constexpr int stepsTowardsABattle = 25;
+
 const SceneObject& layoutOf(const SceneObject& object) {
   const auto parent = object.parent();
   return !parent || parent->get<Camera>() ? object : layoutOf(*parent);
@@ -43,7 +51,8 @@ Playing RandomPlayer::gameOf(std::uint64_t seed) {
 void RandomPlayer::play(int steps) {
   frame_ = Clock::get().frameCount();
   try {
-    if (World::get().sceneName() == bsScene::ToLabel(bsScene::NULL_)) openAnyView();
+    const bool roams = World::get().sceneName() == bsScene::ToLabel(bsScene::NULL_);
+    if (roams) openAnyView();
     for (bool isCheckDue = false; steps > 0; --steps) {
       step();
       checkReplies();
@@ -53,6 +62,7 @@ void RandomPlayer::play(int steps) {
       if (!canCheckStore()) continue;
       checkStore();
       isCheckDue = false;
+      if (roams) followAWhim();
     }
   } catch (const std::exception& error) {
     std::string report = formatText("{0}\nseed {1}, step {2}; the last ones:", error.what(), seed_, steps_);
@@ -101,11 +111,27 @@ void RandomPlayer::actAtRandom(const std::vector<sight::Target>& targets) {
     note(formatText("pauses for {0} s", seconds));
     game_.pass(TimeSpan::seconds(seconds));
   } else if (!targets.empty()) {
-    touch(targets[below(std::ssize(targets))]);
+    touch(choose(targets));
   } else {
     note("taps the screen");  // a show may be waiting for that
     game_.press({20, 360});
   }
+}
+
+// The least touched of three: else the menu and the way back would keep it out of the deeper screens.
+const sight::Target& RandomPlayer::choose(const std::vector<sight::Target>& targets) {
+  if (steps_ < seeksBattleUntil_)
+    for (const std::string_view name : buttonsToBattles)
+      for (const auto& target : targets)
+        if (target.object->name() == name && below(4) != 0) return target;
+
+  const auto any = [&] { return &targets[below(std::ssize(targets))]; };
+  const auto touches = [&](const sight::Target* one) -> int& {
+    return touches_[sight::pathOf(*one->object)];
+  };
+  const sight::Target* chosen = std::ranges::min({any(), any(), any()}, {}, touches);
+  ++touches(chosen);
+  return *chosen;
 }
 
 // Before it gives up on a screen, it has tried everything there once.
@@ -155,10 +181,23 @@ void RandomPlayer::restart() {
   openAnyView();
 }
 
+void RandomPlayer::followAWhim() {
+  game_.settle();
+  if (!game_.reaches("anchor/btn_menu")) return;  // a player couldn't leave now either
+  const int choice = below(3);
+  if (choice == 0) openAnyView();
+  if (choice != 1) return;
+  open(viewsBeforeBattles[below(std::ssize(viewsBeforeBattles))]);
+  seeksBattleUntil_ = steps_ + stepsTowardsABattle;
+}
+
 void RandomPlayer::openAnyView() {
-  const Token spared = spareNetwork();
   const auto views = Playing::builtViews();
-  const int view = views[below(std::ssize(views))];
+  open(views[below(std::ssize(views))]);
+}
+
+void RandomPlayer::open(int view) {
+  const Token spared = spareNetwork();
   note(formatText("follows a link to view {0}", view));
   // Unsaved changes are asked about first, and a start that is paid for isn't left.
   const auto holder = UIBase::ViewHolder();

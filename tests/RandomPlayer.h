@@ -1,5 +1,6 @@
 #pragma once
 #include <deque>
+#include <map>
 #include <random>
 #include <set>
 
@@ -22,7 +23,7 @@ class RandomPlayer {
 
   // The three prepared players in turn, on a device that has only what everybody has downloaded.
   static Playing gameOf(std::uint64_t seed);
-  void play(int steps);  // from the view that is shown, or else from any
+  void play(int steps);  // from the view that is shown; or else from any, with links to others
 
   struct Tally {
     long frames = 0;  // that have run; pauses move the clock without any
@@ -36,10 +37,13 @@ class RandomPlayer {
  private:
   void step();
   void actAtRandom(const std::vector<sight::Target>& targets);
+  const sight::Target& choose(const std::vector<sight::Target>& targets);
   bool tryWhatIsLeft(const std::vector<sight::Target>& targets);
   void touch(const sight::Target& target);
   void restart();
+  void followAWhim();
   void openAnyView();
+  void open(int view);
   void noteProgress(const std::vector<sight::Target>& targets);
   void checkReplies();
   bool canCheckStore() const;
@@ -52,8 +56,9 @@ class RandomPlayer {
   Playing& game_;
   const std::uint64_t seed_;
   std::mt19937_64 chance_;  // a second Random would take the place of the game's
-  int steps_ = 0;
+  int steps_ = 0, seeksBattleUntil_ = 0;
   std::deque<std::string> last_;
+  std::map<std::string, int> touches_;  // by path
   std::optional<FaultyNetwork> network_;
   Tally tally_;
   bool isInBattle_ = false, isInStory_ = false;
