@@ -72,7 +72,7 @@ struct UIGiftBox : UIListBase {
       buttonReceiveHistory, buttonAllReceive;
   Ref<Label> labelPageGuide, labelStockNum, labelGiftAllNum, labelGiftItemNum, labelGiftUnitNum,
       labelGiftEtcNum;
-  Ref<SceneObject> objStockData, objGiftData;
+  Ref<SceneObject> objStockData, objGiftData, nothing;
   UITabs tabs;
   Gifts gifts;  // of the rows
   std::function<void(const gdGiftBox&)> onTap;
@@ -84,6 +84,7 @@ struct UIGiftBox : UIListBase {
         Bind::add("anchor_btn/btn_history", &Self::buttonReceiveHistory),
         Bind::add("anchor_btn/btn_allget", &Self::buttonAllReceive),
         Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
+        Bind::get("nothing", &Self::nothing),
         Bind::get("stock", &Self::objStockData),
         Bind::get("stock/label_stock_num_01", &Self::labelStockNum),
         Bind::get("gift", &Self::objGiftData),
@@ -117,6 +118,7 @@ struct UIGiftBox : UIListBase {
   void RefreshGiftBoxList() {
     gifts = shownOn(tabs.Selected());
     InitListData(std::ssize(gifts));
+    nothing->setActive(gifts.empty());
     labelStockNum->setText(std::to_string(gdUserData::GiftBox().Box.size()));
     labelGiftAllNum->setText(labelStockNum->text());
     labelGiftItemNum->setText(std::to_string(countedOn(Item).size()));

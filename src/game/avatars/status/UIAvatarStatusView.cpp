@@ -40,6 +40,7 @@ struct UIAvatarStatusLeft : UIBase {
     object()->setPosition({52, 0});
     _tf00->setActive(false);
     _tf01->setActive(false);
+    object()->find("equip_left/stage")->setActive(true);
   }
 
   void OfferMemories(bool isMission, std::function<void(bool isMission)> chosen) {

@@ -90,7 +90,7 @@ const Bindings& UIRequestTop::GetInitialData() const {
   static const Bindings all{
       Bind::get("requests/requests_view/grid", &Self::grid),
       Bind::get("requests/page_guide_label", &Self::_page_guide),
-      Bind::get("requests/empty", &Self::empty_),
+      Bind::get("requests/empty/text", &Self::empty_),
       Bind::get("right/all/value", &Self::_label_all),
       Bind::get("right/accepting/value", &Self::_label_accept),
       Bind::get("right/in_progress/value", &Self::_label_progress),
@@ -135,7 +135,8 @@ void UIRequestTop::MakeList() {
     label->setText(std::to_string(counts[i++]));
   _btn_completed->SetNoticeExclamationMark(counts[CRequestInf::COMPLETE] > 0);
   InitListData(std::ssize(_dsp_itemIds));
-  empty_->setText(_dsp_itemIds.empty() ? noErrandTexts[_filter] : "");
+  empty_->setText(noErrandTexts[_filter]);
+  empty_->object()->parent()->setActive(_dsp_itemIds.empty());
 }
 
 // Under the other two filters the running errands have rows, which watch the clock themselves.

@@ -73,7 +73,7 @@ TEST(Errands, AreListedByTheirState) {
   game.pass(TimeSpan::minutes(42));
   game.rest(70);
   EXPECT_EQ(game.text("right"), "12 10 0 2");
-  EXPECT_EQ(game.text("requests/empty"), "");
+  EXPECT_FALSE(game.find("requests/empty")->isActiveInTree());
   game.tap("btn_in_progress");
   game.look("errands/none");
   EXPECT_EQ(game.text("requests/empty"), "おつかいに出ているなかまはいません。");

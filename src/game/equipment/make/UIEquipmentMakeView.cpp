@@ -105,6 +105,7 @@ struct UIEquipmentMakeTop : UIBase {
 
   void OnAwake() override {
     _anchor_top->setActive(false);
+    object()->find("smithy")->setActive(true);
     _page_guide->SetLabel(gdTable::GetString(Text::VIEWCOMMENT_EquipMake));
   }
 

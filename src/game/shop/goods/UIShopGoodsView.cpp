@@ -93,6 +93,7 @@ struct UIShopGoods : UIListBase {
   Ref<Sprite> _icon_coin;
   Ref<Label> _label_coin, _label_unit, _value, _label_btn01, _page_guide;
   Ref<UICommonButton> _btn01;
+  Ref<SceneObject> lunchStall, goodsStall, nothing;
   const Shop* shop = nullptr;
   std::vector<CItemInf> _itemIds;
 
@@ -101,6 +102,9 @@ struct UIShopGoods : UIListBase {
     static const Bindings all{
         Bind::get("scroll/scrollview/guild", &Self::grid),
         Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_page_guide),
+        Bind::get("lunch_stall", &Self::lunchStall),
+        Bind::get("goods_stall", &Self::goodsStall),
+        Bind::get("nothing", &Self::nothing),
         Bind::below("dia_purchase"),
         Bind::get("data_win/label", &Self::_label_coin),
         Bind::get("data_win/own_data/icon", &Self::_icon_coin),
@@ -119,6 +123,8 @@ struct UIShopGoods : UIListBase {
     _label_coin->setText(gdTable::GetString(of.name));
     _label_unit->setText(gdTable::GetString(of.unit));
     _label_btn01->setText(gdTable::GetString(Text::SHOP_DIA_BUTTON_LABEL));
+    lunchStall->setActive(of.type == UIShopUtility::DIA);
+    goodsStall->setActive(of.type == UIShopUtility::COIN);
     _btn01->SetActive(of.type == UIShopUtility::DIA);
     _btn01->SetCallback([] { UIDialogHolder::OpenWebViewFull(Table::eWebViewTable::SHOP_TRADE); });
     AddRow<UIShopDiaListItem>(Resource::ui_list_31, "item_{0:D3}", [this, onBuy](auto& row, int index) {
@@ -131,6 +137,7 @@ struct UIShopGoods : UIListBase {
   void MakeList() {
     _itemIds = goodsOnSale(*shop);
     InitListData(std::ssize(_itemIds));
+    nothing->setActive(_itemIds.empty());
     _value->setText(formatText("{0:#,0}", shop->balance()));
   }
 };

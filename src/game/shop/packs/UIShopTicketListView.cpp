@@ -37,6 +37,7 @@ struct UIShopTicketList : UIBase {
   Ref<UICommonButton> _btn00, _btn01;
   Ref<Label> _page_guide, _ticket_value;
   Ref<UIIconGrid> icons;
+  Ref<SceneObject> spread, opened;
 
   const Bindings& GetInitialData() const override {
     using Self = UIShopTicketList;
@@ -46,6 +47,8 @@ struct UIShopTicketList : UIBase {
         Bind::add("btn_anchor/btn00_shop", &Self::_btn00),
         Bind::add("btn_anchor/btn00_s_01", &Self::_btn01),
         Bind::get("data_win/own_data/label_num", &Self::_ticket_value),
+        Bind::get("opened", &Self::opened),
+        Bind::get("list_scroll", &Self::spread),
         Bind::add("list_scroll/scrollview/grid", &Self::icons),
     };
     return all;
@@ -68,6 +71,10 @@ struct UIShopTicketList : UIBase {
                            UISpCardDialog::Open(card, 0)->SetList(pages);
                          }});
     }
+    // Cards that fit into one line stand in the middle.
+    constexpr float perLine = 5, halfACell = 84;
+    const float spare = perLine - static_cast<float>(ids.size());
+    spread->setPosition(spare >= 0 ? Vec2{spare * halfACell, -halfACell} : Vec2{});
     icons->Show(std::move(entries));
     _ticket_value->setText(formatText("{0:#,0}", packShop().balance()));
   }
@@ -84,6 +91,8 @@ class UIShopTicketListView : public UIView {
     const bool isResult = chosenPack._list_type == ChosenPack::RESULT;
     list_ = Show<UIShopTicketList>(Resource::ui_shop_cardlist);
     list_->_btn01->SetCallback([] { Holder()->BackView(); });
+    list_->opened->setActive(isResult);
+    dressPack(list_->opened->find("wrapper"), chosenPack.pack);
     list_->_btn00->SetActive(isResult);
     list_->_btn00->SetCallback([this] {
       if (buying_.finished()) buying_ = run(buyAgain());

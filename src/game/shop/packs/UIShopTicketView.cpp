@@ -72,6 +72,7 @@ struct UIShopTicket : UIBase {
   void MakeList() {
     _itemIds = packShop().Entries();
     strip->SetPages(std::ssize(_itemIds));
+    object()->find("nothing")->setActive(_itemIds.empty());
     for (int i = 0; i < std::ssize(_itemIds); ++i) {
       strip->PageObject(i)->setName(formatText("item_{0:D3}", i));
       strip->PageObject(i)->getOrAdd<UIShopTicketItem>()->SetItem(_itemIds[i]._item);
