@@ -144,7 +144,7 @@ void UIViewHolder::MoveBack() {
       BackView();
       break;
     case UIView::BackMode::Original:
-      view->OnBackButtonMethod();
+      if (view->seen_) view->OnBackButtonMethod();  // before that it lacks its layouts
       break;
   }
 }

@@ -121,6 +121,20 @@ TEST_F(Views, LieBehindEachOtherUntilOneErasesThem) {
   EXPECT_FALSE(holder()->BackView());  // home is where one goes when nothing lies behind
 }
 
+TEST_F(Views, HearOfTheBackButtonOnlyOnceTheyAreSeen) {
+  struct OwnWayBack : Teller {
+    BackMode BackButtonMode() const override { return BackMode::Original; }
+    void OnBackButtonMethod() override { event("back"); }
+  };
+  add<OwnWayBack>("OwnWayBackView");
+  addView({.key = 7, .name = "OwnWayBackView"}, {{1, ""}});
+  begin();
+  holder()->ChangeView(7);
+  client().until([&] { return holder()->Current()->ViewId() == 7; });
+  EXPECT_EQ(after([&] { holder()->MoveBack(); }), "2 unloaded, 7 start");
+  EXPECT_EQ(after([&] { holder()->MoveBack(); }), "7 back");
+}
+
 TEST_F(Views, ChangeAsSoonAsTheFrameAccepts) {
   begin();
   holder()->ChangeView(a);
