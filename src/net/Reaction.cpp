@@ -5,6 +5,7 @@
 #include "engine/base/Format.h"
 #include "protocol/StatusCode.h"
 #include "tables/gdTable.h"
+#include "tables/ids/ShortNames.h"
 #include "tables/rows/StatusCodeTable.h"
 
 using namespace eStatusCodeTable;
@@ -12,19 +13,18 @@ using Behavior = eStatusCodeTableBehaviorType;
 
 namespace {
 
-// Ids of the texts.
-constexpr int closed = 227, ok = 587, error = 794, unknown = 795, quote = 797, player = 798, again = 799,
-              newVersion = 800, store = 801;
-
-struct Dialog {
+struct ErrorDialog {
   int caption, button;
   bool quotes;  // the status and the player's id, so that the player can pass them on
 };
-constexpr Dialog none{0, 0, false}, simple{error, ok, true}, maintenance{closed, ok, false},
-    retry{error, again, true}, versionUp{newVersion, store, true};
+constexpr ErrorDialog none{0, 0, false};
+constexpr ErrorDialog simple{Text::Error_Msg_Com_TitleError, Text::BUTTONok, true};
+constexpr ErrorDialog maintenance{Text::MainteDialog_Title, Text::BUTTONok, false};
+constexpr ErrorDialog retry{Text::Error_Msg_Com_TitleError, Text::Error_Msg_Com_ButtonRetry, true};
+constexpr ErrorDialog versionUp{Text::Error_Msg_Com_VersionUp, Text::Error_Msg_Com_ButtonVersionUp, true};
 
 struct Row {
-  Dialog dialog;
+  ErrorDialog dialog;
   Closing closing;
   Recovery recovery = Recovery::None;
 };
@@ -69,7 +69,8 @@ Row rowOf(Behavior behavior, const NetRequest& request, bsScene::ID scene) {
 }
 
 std::string textOf(const Table::StatusCodeTable::Param* row, std::int32_t status) {
-  return formatText((row ? row->msg2 + "\n" : "") + gdTable::GetString(quote), status);
+  return formatText((row ? row->msg2 + "\n" : "") + gdTable::GetString(Text::Error_Msg_Com_StatusCode),
+                    status);
 }
 
 Reaction react(const Row& row, const std::string& text, std::int32_t status) {
@@ -77,10 +78,10 @@ Reaction react(const Row& row, const std::string& text, std::int32_t status) {
   if (!reaction.asks) return reaction;
   reaction.caption = gdTable::GetString(row.dialog.caption);
   reaction.button = gdTable::GetString(row.dialog.button);
-  reaction.text = !row.dialog.quotes
-                      ? text
-                      : formatText(text, status) + "\n" +
-                            formatText(gdTable::GetString(player), gdUserData::General().PublicID);
+  reaction.text = !row.dialog.quotes ? text
+                                     : formatText(text, status) + "\n" +
+                                           formatText(gdTable::GetString(Text::Error_Msg_Com_PublicID),
+                                                      gdUserData::General().PublicID);
   return reaction;
 }
 
@@ -104,9 +105,9 @@ Reaction reactionTo(const NetRequest& request, bsScene::ID scene) {
 
   const auto* known = gdTable::Instance()->StatusCode.Item(status);
   if (!known || known->behaviorType < 0 || known->behaviorType >= std::ssize(rows))
-    return react({simple, Closing::Title}, gdTable::GetString(unknown), status);
+    return react({simple, Closing::Title}, gdTable::GetString(Text::Error_Mes_Com_NETWORK_ERROR), status);
   const Row row = rowOf(Behavior{known->behaviorType}, request, scene);
   const auto& message = request.reply->cmnbody.dialog_message;
-  const bool own = row.dialog.caption == closed && message && message->body;
+  const bool own = row.dialog.caption == maintenance.caption && message && message->body;
   return react(row, own ? *message->body : textOf(known, status), status);
 }

@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "net/bsNetDefine.h"
 #include "net/bsNetworkManager.h"
+#include "tables/ids/ShortNames.h"
 
 std::string bsNetUtil::GetDataDirectory() { return Device::get().dataFolder / "data"; }
 void bsNetUtil::CreateDataDirectory() { createFolders(GetDataDirectory()); }
@@ -24,7 +25,7 @@ std::string bsNetUtil::EnvUrl(const std::string& url) {
 }
 
 Task<> bsNetUtil::DataDownload(std::string url, std::uint32_t size, std::function<void(Bytes)> callback) {
-  constexpr int retryDialog = 11, idleSeconds = 60;
+  constexpr int idleSeconds = 60;
   while (true) {
     auto transfer =
         bsNetworkManager::Instance()->http->start({.url = url, .most = size, .idleSeconds = idleSeconds});
@@ -38,7 +39,8 @@ Task<> bsNetUtil::DataDownload(std::string url, std::uint32_t size, std::functio
     Log::warning("download: " + (reply->error.empty() ? "not of the right size" : reply->error));
     transfer.reset();
     auto answered = std::make_shared<bool>(false);  // the dialog may outlive this task
-    bsNetworkManager::Instance()->screen->Ask(retryDialog, [answered](bool) { *answered = true; });
+    bsNetworkManager::Instance()->screen->Ask(Dialog::SYSTEM_DOWNLOAD_RETRY,
+                                              [answered](bool) { *answered = true; });
     co_await until([&] { return *answered; });
   }
 }
