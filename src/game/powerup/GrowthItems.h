@@ -7,7 +7,7 @@ struct M_ItemRow;
 
 // The items that make a companion or a piece of equipment grow, and how many of each the player chooses.
 //
-//   Bind::add("", &UIUnitEnhance::_item_list)
+//   Bind::add("", &UIPowerupPreview::_item_list)
 //
 //   _item_list->onChange = [this] { preview(_item_list->GetExp(expOf), _item_list->GetCost(price)); };
 //   _item_list->MakeList(eM_ItemCategory::eCat03);

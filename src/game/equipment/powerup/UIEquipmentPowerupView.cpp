@@ -1,17 +1,15 @@
 #include "app/ClassWide.h"
 #include "data/gdUserGeneral.h"
-#include "engine/touch/Slider.h"
 #include "game/Screens.h"
 #include "game/avatars/UIAvatarTopPageGuide.h"
 #include "game/avatars/UIAvatarUtility.h"
 #include "game/equipment/detail/PieceValues.h"
 #include "game/equipment/list/PieceGrid.h"
 #include "game/powerup/UIEquipmentMakingDialog.h"
+#include "game/powerup/UIPowerupPreview.h"
 #include "game/powerup/UIPowerupWnd.h"
 #include "game/script/gsTutorial.h"
 #include "protocol/Equip.h"
-#include "rules/Growth.h"
-#include "rules/Prices.h"
 #include "tables/ids/eIdTutorial.h"
 #include "ui/list/ValueRows.h"
 
@@ -27,11 +25,6 @@ const gdEquipment* ownedPiece(std::uint64_t equip_no) {
 
 PowerupLevel pieceLevel(const gdEquipment& piece) {
   return {Table::eID_LvType::eLGCID_Equip, piece.lv, piece.Master()->lv_max, piece.exp};
-}
-
-bool IsPowerUp(const gdEquipment& piece) {
-  const PowerupLevel level = pieceLevel(piece);
-  return level.lv < level.lv_max && rules::levelRow(*gdTable::Instance(), level.lv_type, level.lv + 1);
 }
 
 Task<std::optional<int>> RoutineEquipPowerup(std::uint64_t equip_no, GrowthItems chosen) {
@@ -88,33 +81,21 @@ void openPieceResult(const gdEquipment& before, const gdEquipment& after) {
 }
 
 struct UIEquipmentPowerupTop : UIBase {
-  Ref<UIPowerupItemList> _item_list;
+  Ref<UIPowerupPreview> _preview;
   Ref<UIAvatarTopPageGuide> _page_guide;
-  Ref<UICommonButton> _btn_target, _btn_decide;
-  Ref<SceneObject> _error, _hint, _item;
+  Ref<UICommonButton> _btn_target;
+  Ref<SceneObject> _hint, _item;
   Ref<UIEquipmentIcons> _icon;
-  Ref<Slider> _exp_gage, _exp_gage_y;
-  Ref<Label> _level_after_value, _exp_value, _cost_value;
   UITabs _tabs;
   gdEquipment _piece;  // number 0: none has been chosen
 
   const Bindings& GetInitialData() const override {
     using Self = UIEquipmentPowerupTop;
     static const Bindings all{
-        Bind::add("", &Self::_item_list),
-        Bind::add("page_guide", &Self::_page_guide),
-        Bind::add("btn_decide", &Self::_btn_decide),
-        Bind::get("btn_decide/error", &Self::_error),
-        Bind::get("cost/value", &Self::_cost_value),
-        Bind::get("item", &Self::_item),
-        Bind::below("item"),
-        Bind::add("bg_1", &Self::_btn_target),
-        Bind::get("hint", &Self::_hint),
+        Bind::add("", &Self::_preview),        Bind::add("page_guide", &Self::_page_guide),
+        Bind::get("item", &Self::_item),       Bind::below("item"),
+        Bind::add("bg_1", &Self::_btn_target), Bind::get("hint", &Self::_hint),
         Bind::add("piece", &Self::_icon),
-        Bind::get("exp_gage", &Self::_exp_gage),
-        Bind::get("exp_gage_y", &Self::_exp_gage_y),
-        Bind::get("level/after/value", &Self::_level_after_value),
-        Bind::get("exp/value", &Self::_exp_value),
     };
     return all;
   }
@@ -132,7 +113,7 @@ struct UIEquipmentPowerupTop : UIBase {
     }
     _tabs.Set(std::move(tabs));
     _page_guide->SetLabel(gdTable::GetString(Text::VIEWCOMMENT_EquipPowerUp));
-    _item_list->onChange = [this] { EnableInfo(); };
+    _preview->_item_list->onChange = [this] { EnableInfo(); };
   }
 
   // With no item chosen. Without a piece the panel stays empty.
@@ -143,9 +124,9 @@ struct UIEquipmentPowerupTop : UIBase {
         {"level/before/value", &gdEquipment::lv},
         {"level/before/max_value", lvMax},
         {"level/after/max_value", lvMax}};
-    _item_list->MakeList(Table::eM_ItemCategory::eCat10, UIPowerupItemList::Order::ById);
-    _item_list->UpdateButton(false);
-    _btn_decide->setEnabled(false);
+    _preview->_item_list->MakeList(Table::eM_ItemCategory::eCat10, UIPowerupItemList::Order::ById);
+    _preview->_item_list->UpdateButton(false);
+    _preview->_btn_decide->setEnabled(false);
     if (!piece) return;
     _piece = *piece;
     _hint->setActive(false);
@@ -155,28 +136,7 @@ struct UIEquipmentPowerupTop : UIBase {
     EnableInfo();
   }
 
-  // What the chosen items would bring, and cost.
-  void EnableInfo() {
-    const auto& master = *_piece.Master();
-    const std::uint32_t add = _item_list->GetExp(
-        [&](auto& item, std::uint32_t num) { return rules::materialExp(item, num, master); });
-    gdEquipment grown = _piece;
-    rules::addExp(*gdTable::Instance(), grown, add);
-
-    _exp_gage->setValue(!IsPowerUp(grown) ? 1 : grown.lv == _piece.lv ? pieceLevel(_piece).gauge() : 0);
-    _exp_gage_y->setValue(pieceLevel(grown).gauge());
-    _level_after_value->setText(std::to_string(grown.lv));
-    _exp_value->setText("+" + std::to_string(add));
-    showPiecePages(object(), _piece, grown);
-    _item_list->UpdateButton(IsPowerUp(grown));
-
-    const std::uint32_t cost = _item_list->GetCost(rules::feedingPrice(master, _piece.lv, 1));
-    const bool isTooDear = gdUserData::General().Dovin() < cost;
-    _cost_value->setText(std::to_string(cost));
-    _cost_value->setColor(isTooDear ? Color{1, 0.33f, 0.33f, 1} : Color{1, 1, 1, 1});
-    _error->setActive(isTooDear);
-    _btn_decide->setEnabled(add > 0 && !isTooDear);
-  }
+  void EnableInfo() { showPiecePages(object(), _piece, _preview->Show(_piece, pieceLevel)); }
 };
 PART(UIEquipmentPowerupTop);
 
@@ -239,7 +199,7 @@ class UIEquipmentPowerupView : public UIView {
       show(Shown::List);
       _list->OpenList(_active_equip);
     });
-    _top->_btn_decide->SetCallback([this] { run(OnButtonDecide()); });
+    _top->_preview->_btn_decide->SetCallback([this] { run(OnButtonDecide()); });
     _list->_btn_decide->SetCallback([this] { OnTapCorrect(_list->_equip_icon); });
     gsTutorial::CheckToPlaySceneByTutorialInPass(Table::eIdTutorial::eT_SBEquipPowerUp);
   }
@@ -268,7 +228,7 @@ class UIEquipmentPowerupView : public UIView {
   }
 
   Task<> OnButtonDecide() {
-    const GrowthItems chosen = _top->_item_list->Chosen();
+    const GrowthItems chosen = _top->_preview->_item_list->Chosen();
     const gdEquipment before = _top->_piece;
     if (!co_await UIEquipmentMakingDialog::Open(chosen)) co_return;
     const bool hasGrown = co_await PlayPowerup(powerupOf(before, chosen));

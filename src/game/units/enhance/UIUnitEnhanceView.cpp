@@ -1,19 +1,15 @@
 #include "game/units/enhance/UIUnitEnhanceView.h"
 
 #include "data/gdUnit.h"
-#include "data/gdUserGeneral.h"
-#include "engine/touch/Slider.h"
 #include "game/Screens.h"
 #include "game/download/gsDownload.h"
 #include "game/powerup/UIEquipmentMakingDialog.h"
+#include "game/powerup/UIPowerupPreview.h"
 #include "game/powerup/UIPowerupWnd.h"
 #include "game/script/gsTutorial.h"
 #include "game/units/UnitFacts.h"
 #include "protocol/Unit.h"
-#include "rules/Growth.h"
-#include "rules/Prices.h"
 #include "tables/ids/eIdTutorial.h"
-#include "ui/common/RedIf.h"
 #include "ui/list/ValueRows.h"
 
 namespace {
@@ -27,10 +23,6 @@ const gdUnit* owned(std::uint16_t unit_id) {
 }
 
 PowerupLevel levelOf(const gdUnit& unit) { return {unit.Master()->lv_type, unit.lv, unit.lv_max, unit.exp}; }
-
-bool IsPowerUp(const gdUnit& unit) {
-  return unit.lv < unit.lv_max && rules::levelRow(*gdTable::Instance(), unit.Master()->lv_type, unit.lv + 1);
-}
 
 Task<std::optional<int>> requestGrowth(std::uint16_t unit_id, GrowthItems chosen) {
   UnitGrowthRequestBody request{unit_id};
@@ -82,30 +74,25 @@ void openResult(const gdUnit& before, const gdUnit& after) {
 }  // namespace
 
 struct UIUnitEnhance : UIBase {
-  Ref<UIPowerupItemList> _item_list;
-  Ref<UICommonButton> _btn_target, _btn_decide, _btn_status, _btn_sp;
-  Ref<SceneObject> _error, _hint, _tab_status, _tab_sp;
+  Ref<UIPowerupPreview> _preview;
+  Ref<UICommonButton> _btn_target, _btn_status, _btn_sp;
+  Ref<SceneObject> _hint, _tab_status, _tab_sp;
   Ref<Picture> _icon;
   Ref<Sprite> _typeIcon;
-  Ref<Slider> _exp_gage, _exp_gage_y;
   Ref<Label> _page_guide, _qelType, _rarity_value, _name_value, _name_value00, _name_value01,
-      _level_before_value, _level_before_max_value, _level_after_value, _level_after_max_value, _exp_value,
-      _cost_value;
+      _level_before_value, _level_before_max_value, _level_after_max_value;
   UITabs _tabs;
   gdUnit t_unit;
 
   const Bindings& GetInitialData() const override {
     using Self = UIUnitEnhance;
     static const Bindings all{
-        Bind::add("", &Self::_item_list),
+        Bind::add("", &Self::_preview),
         Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_page_guide),
-        Bind::add("btn_decide", &Self::_btn_decide),
-        Bind::get("btn_decide/error", &Self::_error),
         Bind::add("tab/btn_status", &Self::_btn_status),
         Bind::add("tab/btn_qelkeitou", &Self::_btn_sp),
         Bind::get("tab_base_status", &Self::_tab_status),
         Bind::get("tab_effect_status", &Self::_tab_sp),
-        Bind::get("cost/value", &Self::_cost_value),
         Bind::below("item"),
         Bind::add("bg_1", &Self::_btn_target),
         Bind::get("hint", &Self::_hint),
@@ -113,16 +100,12 @@ struct UIUnitEnhance : UIBase {
         Bind::get("icon_pos_1/rarity_value", &Self::_rarity_value),
         Bind::get("icon_pos_3", &Self::_typeIcon),
         Bind::get("unit_qel/unit_qel", &Self::_qelType),
-        Bind::get("exp_gage", &Self::_exp_gage),
-        Bind::get("exp_gage_y", &Self::_exp_gage_y),
         Bind::get("name_value", &Self::_name_value),
         Bind::get("unit_name/name_value_00", &Self::_name_value00),
         Bind::get("unit_name/name_value_01", &Self::_name_value01),
         Bind::get("level/before/value", &Self::_level_before_value),
         Bind::get("level/before/max_value", &Self::_level_before_max_value),
-        Bind::get("level/after/value", &Self::_level_after_value),
         Bind::get("level/after/max_value", &Self::_level_after_max_value),
-        Bind::get("exp/value", &Self::_exp_value),
     };
     return all;
   }
@@ -130,13 +113,13 @@ struct UIUnitEnhance : UIBase {
   void OnAwake() override {
     _page_guide->setText(gdTable::GetString(Text::VIEWCOMMENT_UnitEnhance));
     _tabs.Set({{_btn_status, _tab_status}, {_btn_sp, _tab_sp}});
-    _item_list->onChange = [this] { EnableInfo(); };
+    _preview->_item_list->onChange = [this] { EnableInfo(); };
   }
 
   // The layout is the empty panel, and so it stays without a target.
   void Init(const gdUnit* target) {
-    _item_list->MakeList(Table::eM_ItemCategory::eCat03);
-    _btn_decide->setEnabled(false);
+    _preview->_item_list->MakeList(Table::eM_ItemCategory::eCat03);
+    _preview->_btn_decide->setEnabled(false);
     if (!target) return;
     t_unit = *target;
     showTarget();
@@ -164,27 +147,7 @@ struct UIUnitEnhance : UIBase {
     _level_after_max_value->setText(std::to_string(t_unit.lv_max));
   }
 
-  // What the chosen items would bring, and cost.
-  void EnableInfo() {
-    const auto& master = *t_unit.Master();
-    const std::uint32_t add = _item_list->GetExp(
-        [&](auto& item, std::uint32_t num) { return rules::materialExp(item, num, master); });
-    gdUnit grown = t_unit;
-    rules::addExp(*gdTable::Instance(), grown, add);
-
-    _exp_gage->setValue(!IsPowerUp(grown) ? 1 : grown.lv == t_unit.lv ? levelOf(t_unit).gauge() : 0);
-    _exp_gage_y->setValue(levelOf(grown).gauge());
-    _level_after_value->setText(std::to_string(grown.lv));
-    _exp_value->setText("+" + std::to_string(add));
-    showValues(object(), t_unit, grown);
-    _item_list->UpdateButton(IsPowerUp(grown));
-
-    const std::uint32_t cost = _item_list->GetCost(rules::feedingPrice(master, t_unit.lv, 1));
-    const bool isTooDear = gdUserData::General().Dovin() < cost;
-    _cost_value->setText(redIf(isTooDear, formatText("{0:#,0}", cost)));
-    _error->setActive(isTooDear);
-    _btn_decide->setEnabled(add > 0 && !isTooDear);
-  }
+  void EnableInfo() { showValues(object(), t_unit, _preview->Show(t_unit, levelOf)); }
 };
 PART(UIUnitEnhance);
 
@@ -209,7 +172,7 @@ void UIUnitEnhanceView::OnStart() {
   _panel = Show<UIUnitEnhance>(Resource::ui_equipment_strengthening_01);
   _panel->Init(owned(_target));
   _panel->_btn_target->SetCallback([] { Holder()->ChangeView(View::UIUnitListView); });
-  _panel->_btn_decide->SetCallback([this] { run(OnButtonDecide()); });
+  _panel->_preview->_btn_decide->SetCallback([this] { run(OnButtonDecide()); });
   gsTutorial::CheckToPlaySceneByTutorialInPass(Table::eIdTutorial::eT_SBUnitPowerUp);
 
   // The way back skips the screens on which the companion was chosen.
@@ -218,7 +181,7 @@ void UIUnitEnhanceView::OnStart() {
 }
 
 Task<> UIUnitEnhanceView::OnButtonDecide() {
-  const GrowthItems chosen = _panel->_item_list->Chosen();
+  const GrowthItems chosen = _panel->_preview->_item_list->Chosen();
   if (!co_await UIEquipmentMakingDialog::Open(chosen)) co_return;
   const gdUnit before = _panel->t_unit;
   const bool hasGrown = co_await PlayPowerup(powerupOf(before, chosen));
