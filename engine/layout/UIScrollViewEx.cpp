@@ -27,22 +27,13 @@ constexpr float slowing = 3, slowingBeyondEnd = 20;
 constexpr float leastSpeed = 20;
 constexpr float springStrength = 12;
 
-void add(std::optional<Rect>& all, const Rect& area) {
-  if (!all) {
-    all = area;
-    return;
-  }
-  const float x = std::min(all->x, area.x), y = std::min(all->y, area.y);
-  all = Rect{x, y, std::max(all->right(), area.right()) - x, std::max(all->top(), area.top()) - y};
-}
-
 // What the widgets on and below an object cover, in the space that `place` leads to.
 void cover(std::optional<Rect>& all, const SceneObject& object, const Affine& place) {
   if (!object.isActive()) return;
   if (const auto panel = object.get<Panel>(); panel && panel->clips())
-    return add(all, boundsOf(place, panel->window()));
+    return include(all, boundsOf(place, panel->window()));
   if (const auto widget = object.get<Widget>(); widget && widget->isEnabled())
-    add(all, boundsOf(place, widget->localArea()));
+    include(all, boundsOf(place, widget->localArea()));
   for (auto& child : object.children())
     cover(all, *child, place * Affine::of(child->position().xy(), child->scale(), child->turn()));
 }

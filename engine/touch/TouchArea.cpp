@@ -12,17 +12,11 @@ const ComponentKind TouchArea::kind = ComponentKind::of<TouchArea>(
 
 namespace {
 
-void add(std::optional<Rect>& all, const Rect& one) {
-  const Rect old = all.value_or(one);
-  const float x = std::min(old.x, one.x), y = std::min(old.y, one.y);
-  all = {x, y, std::max(old.right(), one.right()) - x, std::max(old.top(), one.top()) - y};
-}
-
 // The first widgets and windows on and below an object.
 void cover(std::optional<Rect>& all, const SceneObject& object, const Affine& place) {
-  if (const auto widget = object.get<Widget>()) return add(all, boundsOf(place, widget->localArea()));
+  if (const auto widget = object.get<Widget>()) return include(all, boundsOf(place, widget->localArea()));
   if (const auto panel = object.get<Panel>(); panel && panel->clips())
-    return add(all, boundsOf(place, panel->window()));
+    return include(all, boundsOf(place, panel->window()));
   for (auto& child : object.children())
     if (child->isActive())
       cover(all, *child, place * Affine::of(child->position().xy(), child->scale(), child->turn()));

@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <optional>
 #include <span>
 #include <string_view>
 
@@ -21,6 +22,13 @@ inline Rect overlap(const Rect& a, const Rect& b) {
   const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
   return {x, y, std::max(0.f, std::min(a.right(), b.right()) - x),
           std::max(0.f, std::min(a.top(), b.top()) - y)};
+}
+
+// Makes `all` hold one more rectangle.
+inline void include(std::optional<Rect>& all, const Rect& one) {
+  const Rect old = all.value_or(one);
+  const float x = std::min(old.x, one.x), y = std::min(old.y, one.y);
+  all = {x, y, std::max(old.right(), one.right()) - x, std::max(old.top(), one.top()) - y};
 }
 
 inline bool isEmpty(const Rect& area) { return area.width <= 0 || area.height <= 0; }
