@@ -17,7 +17,7 @@ struct Modals : testing::Test, TestScenes {
   Ref<SceneObject> screen;
 
   Modals() : TestScenes(bsScene::NULL_) {
-    addLayout(1, "UI/cmn_dialog_06");
+    addLayout(1, "UI/cmn_dialog_00");
     start().frames(2);
     Resources::get().makeBlankPictures();
     screen = Resources::get().layout("UI/parts/button")->clone(cmnUIManager::Cam2d());
