@@ -6,7 +6,6 @@
 #include "engine/touch/TextInput.h"
 #include "engine/ui/Camera.h"
 #include "game/script/story/UIAdvView.h"
-#include "game/units/party/PartyEdit.h"
 #include "protocol/StatusCode.h"
 #include "tests/Fighting.h"
 #include "ui/view/UIViewHolder.h"
@@ -178,6 +177,7 @@ void RandomPlayer::restart() {
   game_.restartLoggedIn();
   if (network_) network_->connect();
   frame_ = 0;
+  place_.clear();
   openAnyView();
 }
 
@@ -197,16 +197,13 @@ void RandomPlayer::openAnyView() {
 }
 
 void RandomPlayer::open(int view) {
-  const Token spared = spareNetwork();
   note(formatText("follows a link to view {0}", view));
-  // Unsaved changes are asked about first, and a start that is paid for isn't left.
-  const auto holder = UIBase::ViewHolder();
-  const auto current = holder ? holder->Current() : nullptr;
-  if (current && (current.as<UIPartyEditView>() || current->IsChangeRefused()))
-    holder->ChangeView(view);
-  else
+  if (const auto holder = UIBase::ViewHolder()) {
+    holder->ChangeView(view);  // the view that is shown may ask about unsaved changes first, or refuse
+  } else {
+    const Token spared = spareNetwork();
     game_.open(view);
-  place_.clear();
+  }
 }
 
 void RandomPlayer::noteProgress(const std::vector<sight::Target>& targets) {
