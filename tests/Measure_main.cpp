@@ -71,21 +71,6 @@ class Stopwatch {
   TaskScope scope_;
 };
 
-// The rows of a table, of which the worst are shown.
-class Ranking {
- public:
-  void add(double figure, const std::string& row) { rows_.emplace(figure, row); }
-  void print(const std::string& heading, int count) const {
-    if (rows_.empty()) return;
-    std::cout << formatText("\n{0} (the worst of {1})\n", heading, rows_.size());
-    for (auto row = rows_.rbegin(); row != rows_.rend() && (count-- > 0 || std::getenv("ALL")); ++row)
-      std::cout << row->second << '\n';
-  }
-
- private:
-  std::multimap<double, std::string> rows_;
-};
-
 std::string nameOf(int view) { return gdTable::Instance()->ViewSettings.Item(view)->name; }
 
 // The download at the end of the first tutorial leads on by itself.
@@ -95,119 +80,117 @@ std::vector<int> viewsThatStay() {
   return views;
 }
 
-// Those of the story: events have their dates and conditions.
+// Those of the story: lessons and online battles start in other ways, and events have their conditions.
 std::map<std::uint32_t, int> missionsByBackground() {
-  constexpr int firstEventStage = 21;
+  constexpr int firstOfTheStory = 10011, firstEvent = 10041;
   const Playing game(Veteran);
   std::map<std::uint32_t, int> all;
   for (const auto& mission : gdTable::Instance()->Mission)
-    if (mission.play_index && mission.mission_stage_id < firstEventStage)
+    if (mission.mission_id >= firstOfTheStory && mission.mission_id < firstEvent)
       all.emplace(mission.background, mission.mission_id);
   return all;
 }
 
 // ---- frames
 
-struct Frames {
-  Ranking screens, dialogs, changes, starts;
+// Each prints a row, with the name of its table in front. tools/measure sorts them.
+void watch(const char* table, const std::string& name, const std::function<void()>& play) {
+  const Stopwatch frames;
+  play();
+  std::cout << formatText("{0} | {1} | {2:F1} ms | {3:F1} ms |", table, name, frames.usual(),
+                          frames.longest())
+            << std::endl;
+}
 
-  static void watch(Ranking& ranking, const std::string& name, const std::function<void()>& play) {
-    const Stopwatch frames;
-    play();
-    ranking.add(frames.usual(),
-                formatText("| {0} | {1:F1} ms | {2:F1} ms |", name, frames.usual(), frames.longest()));
-  }
-  static void watchLongest(Ranking& ranking, const std::string& name, const std::function<void()>& play) {
-    const Stopwatch frames;
-    play();
-    ranking.add(frames.longest(), formatText("| {0} | {1:F1} ms |", name, frames.longest()));
-  }
+void watchLongest(const char* table, const std::string& name, const std::function<void()>& play) {
+  const Stopwatch frames;
+  play();
+  std::cout << formatText("{0} | {1} | {2:F1} ms |", table, name, frames.longest()) << std::endl;
+}
 
-  void title() {
-    Playing game;
-    passCaution(game);
-    watch(screens, "the title", [&] { game.frames(2 * second); });
-  }
+void watchTitle() {
+  Playing game;
+  passCaution(game);
+  watch("screen", "the title", [&] { game.frames(2 * second); });
+}
 
-  // For what no view shows at rest: the quiz, stories, the lesson's battle and a draw.
-  void tutorial() {
-    Playing game(InTheFirstTutorial(0));
-    Pupil pupil(game);
-    pupil.comeHome();
-    while (gsTutorial::IsFirstTutorial()) {
-      const int step = Pupil::counter();
-      watch(screens, formatText("the first tutorial after step {0}", step), [&] {
-        game.frames();
-        pupil.followUntil([=] { return Pupil::counter() != step; });
-      });
-    }
+// For what no view shows at rest: the quiz, stories, the lesson's battle and a draw.
+void watchTutorial() {
+  Playing game(InTheFirstTutorial(0));
+  Pupil pupil(game);
+  pupil.comeHome();
+  while (gsTutorial::IsFirstTutorial()) {
+    const int step = Pupil::counter();
+    watch("screen", formatText("the first tutorial after step {0}", step), [&] {
+      game.frames();
+      pupil.followUntil([=] { return Pupil::counter() != step; });
+    });
   }
+}
 
-  // Each is opened from the harbour, and for the first time in this run of the game.
-  void views() {
-    Playing game(Veteran);
-    watchLongest(changes, "into the harbour's scene", [&] { game.open(View::UIHomeView); });
-    for (const int view : viewsThatStay()) {
-      game.open(View::UIHomeView);
-      if (view != View::UIHomeView) watchLongest(changes, nameOf(view), [&] { game.open(view); });
-      watch(screens, nameOf(view), [&] { game.frames(second); });
-      UIDialogHolder::Open(Dialog::GIFT_BOX_ALL_RECEIVED_CONFIRM);
-      game.frames(second / 3);
-      watch(dialogs, "a dialog over " + nameOf(view), [&] { game.frames(second / 3); });
-      game.leave();
-    }
+// Each is opened from the harbour, and for the first time in this run of the game.
+void watchChanges() {
+  Playing game(Veteran);
+  watchLongest("change", "into the harbour's scene", [&] { game.open(View::UIHomeView); });
+  for (const int view : viewsThatStay()) {
+    if (view == View::UIHomeView) continue;
+    game.open(View::UIHomeView);
+    watchLongest("change", nameOf(view), [&] { game.open(view); });
+    game.leave();
   }
+}
 
-  // Each in a game that has seen no battle yet.
-  void missions() {
-    for (const auto& [background, mission] : missionsByBackground()) {
-      const std::string name = formatText("mission {0}", mission);
-      Fighting game(Veteran);
-      game.open(View::UIHomeView);
-      const auto request = game.startOnServer(mission);
-      watchLongest(starts, name, [&] {
-        game.finish(btl::BattlePrepare::I().setupSingleMission(request, gdUserData::Mission().MissionStart));
-        game.enter();
-        game.untilPlaying();
-      });
-      game.setAuto(true);
-      watch(screens, name + " on auto", [&] { game.frames(8 * second); });
-    }
+void watchViews() {
+  Playing game(Veteran);
+  for (const int view : viewsThatStay()) {
+    game.open(view);
+    watch("screen", nameOf(view), [&] { game.frames(second); });
+    UIDialogHolder::Open(Dialog::GIFT_BOX_ALL_RECEIVED_CONFIRM);
+    game.frames(second / 3);
+    watch("screen", "a dialog over " + nameOf(view), [&] { game.frames(second / 3); });
+    game.leave();
   }
+}
 
-  void guildBattle() {
-    Online game;
-    game.open(View::UIGuildHomeView);
-    game.pairGuild();
-    watchLongest(starts, "a guild battle", [&] {
-      game.askGuildBattle();
+// Each in a game that has seen no battle yet.
+void watchMissions() {
+  for (const auto& [background, mission] : missionsByBackground()) {
+    const std::string name = formatText("mission {0}", mission);
+    Fighting game(Veteran);
+    game.open(View::UIHomeView);
+    const auto request = game.startOnServer(mission);
+    watchLongest("battle", name, [&] {
+      game.finish(btl::BattlePrepare::I().setupSingleMission(request, gdUserData::Mission().MissionStart));
+      game.enter();
       game.untilPlaying();
     });
-    watch(screens, "a guild battle", [&] { game.frames(20 * second); });
+    game.setAuto(true);
+    watch("screen", name + " on auto", [&] { game.frames(6 * second); });
   }
-
-  void crowd() {
-    Crowd game;
-    watch(screens, "13 a side, one skill after the other", [&] {
-      for (int i = 0; i < 20 * second; ++i) game.keepCasting(), game.frames();
-    });
-  }
-};
-
-void measureFrames(std::string_view only) {
-  Frames all;
-  for (const auto& [name, part] : {std::pair{"title", &Frames::title},
-                                   {"tutorial", &Frames::tutorial},
-                                   {"views", &Frames::views},
-                                   {"missions", &Frames::missions},
-                                   {"guild", &Frames::guildBattle},
-                                   {"crowd", &Frames::crowd}})
-    if (only.empty() || only == name) (all.*part)();
-  all.screens.print("Screens: the median frame of the heaviest second, and the longest frame", 5);
-  all.dialogs.print("The same behind a dialog", 1);
-  all.changes.print("The longest frame of a view change", 3);
-  all.starts.print("The longest frame of a battle's start", 3);
 }
+
+void watchGuildBattle() {
+  Online game;
+  game.open(View::UIGuildHomeView);
+  game.pairGuild();
+  watchLongest("battle", "a guild battle", [&] {
+    game.askGuildBattle();
+    game.untilPlaying();
+  });
+  watch("screen", "a guild battle", [&] { game.frames(20 * second); });
+}
+
+void watchCrowd() {
+  Crowd game;
+  watch("screen", "13 a side, one skill after the other", [&] {
+    for (int i = 0; i < 20 * second; ++i) game.keepCasting(), game.frames();
+  });
+}
+
+const std::map<std::string_view, void (*)()> watches{{"title", watchTitle},       {"tutorial", watchTutorial},
+                                                     {"changes", watchChanges},   {"views", watchViews},
+                                                     {"missions", watchMissions}, {"guild", watchGuildBattle},
+                                                     {"crowd", watchCrowd}};
 
 // ---- starting
 
@@ -285,8 +268,8 @@ void measureMemory(int walks) {
 
 int main(int argc, char** argv) try {
   const std::string_view what = argc > 1 ? argv[1] : "", detail = argc > 2 ? argv[2] : "";
-  if (what == "frames")
-    measureFrames(detail);
+  if (what == "frames" && watches.contains(detail))
+    watches.at(detail)();
   else if (what == "first-start" && !detail.empty())
     startFirst(detail);
   else if (what == "second-start" && !detail.empty())
@@ -295,7 +278,7 @@ int main(int argc, char** argv) try {
     measureMemory(parseNumber<int>(detail).value_or(100));
   else
     throw std::runtime_error(
-        "measure frames [PART] | first-start FOLDER | second-start FOLDER | memory [WALKS]");
+        "measure frames PART | first-start FOLDER | second-start FOLDER | memory [WALKS]");
 } catch (const std::exception& error) {
   std::cerr << error.what() << '\n';
   return 1;

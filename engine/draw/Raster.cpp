@@ -1,9 +1,6 @@
 #include "engine/draw/Raster.h"
 
 #include <optional>
-#ifdef __SSE2__
-#include <emmintrin.h>
-#endif
 
 #include "engine/draw/Pixels.h"
 #include "engine/draw/Sampling.h"
@@ -11,86 +8,56 @@
 namespace raster {
 namespace {
 
-Pair left(Four four) {
-  return (Pair)__builtin_shufflevector(four, Four{}, 0, 16, 1, 17, 2, 18, 3, 19, 4, 20, 5, 21, 6, 22, 7, 23);
-}
-Pair right(Four four) {
-  return (Pair)__builtin_shufflevector(four, Four{}, 8, 24, 9, 25, 10, 26, 11, 27, 12, 28, 13, 29, 14, 30, 15,
-                                       31);
-}
+using Octets = std::uint8_t __attribute__((vector_size(32)));
 
-// Channels above 255 are held there.
-Four pack(Pair left, Pair right) {
-#ifdef __SSE2__
-  return (Four)_mm_packus_epi16((__m128i)left, (__m128i)right);
-#else
-  Four four;
-  for (int i = 0; i < 8; ++i) {
-    four[i] = static_cast<std::uint8_t>(std::min<int>(left[i], 255));
-    four[i + 8] = static_cast<std::uint8_t>(std::min<int>(right[i], 255));
-  }
-  return four;
-#endif
-}
-
-// One pixel alone, in the left half.
-Pair spread(std::uint32_t pixel) { return left((Four)Words{pixel}); }
-std::uint32_t packOne(Pair pixel) { return ((Words)pack(pixel, pixel))[0]; }
-
-// The product of two channels, where 255 stands for one.
-Pair times(Pair a, Pair b) {
-  const Pair product = a * b + 128;
-#ifdef __SSE2__
-  return (Pair)_mm_mulhi_epu16((__m128i)product, _mm_set1_epi16(257));
-#else
-  return (product + (product >> 8)) >> 8;
-#endif
-}
-
-Pair alphaOf(Pair pixels) { return __builtin_shufflevector(pixels, pixels, 3, 3, 3, 3, 7, 7, 7, 7); }
-
-constexpr Pair onlyColor{0xffff, 0xffff, 0xffff, 0, 0xffff, 0xffff, 0xffff, 0};
+// Channels are held between 0 and 255.
+INLINED Eight plus(Eight a, Eight b) { return (Eight)__builtin_elementwise_add_sat((Octets)a, (Octets)b); }
+INLINED Eight minus(Eight a, Eight b) { return (Eight)__builtin_elementwise_sub_sat((Octets)a, (Octets)b); }
 
 template <Blend blend>
-Pair blended(Pair below, Pair above) {
-  if constexpr (blend == Blend::Mix) return above + times(below, 255 - alphaOf(above));
-  if constexpr (blend == Blend::Add) return below + (above & onlyColor);
-  if constexpr (blend == Blend::Multiply) {
-    const Pair kept = above + (255 - alphaOf(above));
-    return times(below, kept > 255 ? Pair{} + 255 : kept);
-  }
-  if constexpr (blend == Blend::Subtract) {
-    const Pair less = below - (above & onlyColor);
-    return less & (Pair)(less <= below);
-  }
+INLINED Eight blended(Eight below, Eight above) {
+  const Eight through = ~above >> 24, light = above & 0xffffff;
+  if constexpr (blend == Blend::Mix) return plus(above, times(below, (Channels)(through | through << 16)));
+  if constexpr (blend == Blend::Add) return plus(below, light);
+  if constexpr (blend == Blend::Multiply) return times(below, plus(above, through * 0x01010101));
+  if constexpr (blend == Blend::Subtract) return minus(below, light);
 }
 
+constexpr std::uint32_t whitePixel = 0xffffffff;
+
 template <Blend blend, bool tinted>
-Pair covered(Pair below, Pair above, Pair tint) {
+INLINED Eight covered(Eight below, Eight above, Eight tint) {
   return blended<blend>(below, tinted ? times(above, tint) : above);
 }
 
 template <Blend blend, bool tinted>
-void blendRow(std::uint32_t* target, const std::uint32_t* source, int count, Pair tint) {
-  const bool hides = blend == Blend::Mix && tint[3] == 255;
-  for (; count >= 4; count -= 4, target += 4, source += 4) {
-    const Four above = load(source);
-    if (isClear(above)) continue;
-    if (hides && isSolid(above)) {
-      store(target, tinted ? pack(times(left(above), tint), times(right(above), tint)) : above);
-      continue;
+void blendRow(std::uint32_t* target, const std::uint32_t* source, int count, std::uint32_t color) {
+  onWidestRegisters([=] {
+    std::uint32_t* const to = target;
+    const std::uint32_t* const from = source;
+    const Eight tint = Eight{} + color;
+    const bool hides = blend == Blend::Mix && color >> 24 == 255;
+    const int last = count - 8;
+    if (last < 0) {
+      for (int at = 0; at < count; ++at)
+        if (from[at]) to[at] = covered<blend, tinted>(Eight{to[at]}, Eight{from[at]}, tint)[0];
+      return;
     }
-    const Four below = load(target);
-    store(target, pack(covered<blend, tinted>(left(below), left(above), tint),
-                       covered<blend, tinted>(right(below), right(above), tint)));
-  }
-  for (; count > 0; --count, ++target, ++source) {
-    if (*source == 0) continue;
-    *target = packOne(covered<blend, tinted>(spread(*target), spread(*source), tint));
-  }
+    // The last eight may overlap those before them, so they are reckoned before anything has changed.
+    const Eight end = covered<blend, tinted>(load(to + last), load(from + last), tint);
+    for (int at = 0; at < last; at += 8) {
+      const Eight above = load(from + at);
+      if (isClear(above)) continue;
+      if (hides && isSolid(above))
+        store(to + at, tinted ? times(above, tint) : above);
+      else
+        store(to + at, covered<blend, tinted>(load(to + at), above, tint));
+    }
+    store(to + last, end);
+  });
 }
 
-using BlendRow = void (*)(std::uint32_t*, const std::uint32_t*, int, Pair);
+using BlendRow = void (*)(std::uint32_t*, const std::uint32_t*, int, std::uint32_t);
 constexpr BlendRow blendRows[][2] = {
     {blendRow<Blend::Mix, false>, blendRow<Blend::Mix, true>},
     {blendRow<Blend::Add, false>, blendRow<Blend::Add, true>},
@@ -98,36 +65,39 @@ constexpr BlendRow blendRows[][2] = {
     {blendRow<Blend::Subtract, false>, blendRow<Blend::Subtract, true>},
 };
 
-Pair tintOf(Color c) {
-  const std::uint16_t r = byteOf(c.r), g = byteOf(c.g), b = byteOf(c.b), a = byteOf(c.a);
-  return Pair{b, g, r, a, b, g, r, a};
+// The shades of one channel, for eight pixels in a row.
+INLINED Eight shadesOf(float Color::*channel, const Paint::Shades& shades, Vec2 at) {
+  Floats shade =
+      shades.start.*channel + shades.down.*channel * at.y + shades.right.*channel * (at.x + eightFrom(0));
+  shade = shade > 0 ? shade : 0;
+  shade = shade < 1 ? shade : 1;
+  return (Eight) __builtin_convertvector(shade * 255 + 0.5f, Ints);
 }
 
-void shade(std::uint32_t* pixels, int count, const Paint::Shades& shades, Vec2 at) {
-  const auto along = [&](float start, float right, float down) { return start + right * at.x + down * at.y; };
-  Color c{along(shades.start.r, shades.right.r, shades.down.r),
-          along(shades.start.g, shades.right.g, shades.down.g),
-          along(shades.start.b, shades.right.b, shades.down.b),
-          along(shades.start.a, shades.right.a, shades.down.a)};
-  for (int i = 0; i < count; ++i) {
-    pixels[i] = packOne(times(spread(pixels[i]), tintOf(c)));
-    c = {c.r + shades.right.r, c.g + shades.right.g, c.b + shades.right.b, c.a + shades.right.a};
-  }
+// Up to a multiple of eight.
+void shade(std::uint32_t* pixels, int count, const Paint::Shades& shades, Vec2 start) {
+  onWidestRegisters([=] {
+    for (int i = 0; i < count; i += 8) {
+      const Vec2 at{start.x + static_cast<float>(i), start.y};
+      const Eight tint = shadesOf(&Color::a, shades, at) << 24 | shadesOf(&Color::r, shades, at) << 16 |
+                         shadesOf(&Color::g, shades, at) << 8 | shadesOf(&Color::b, shades, at);
+      store(pixels + i, times(load(pixels + i), tint));
+    }
+  });
 }
 
 // Covers rows of pixels, one after the other.
 class Brush {
  public:
   Brush(Bitmap& target, const Paint& paint)
-      : target_(target), paint_(paint), tint_(paint.shades ? tintOf({}) : tintOf(paint.color)) {
+      : target_(target), paint_(paint), tint_(paint.shades ? whitePixel : pixelOf(paint.color)) {
     const Affine& map = paint.map;
     shiftX_ = static_cast<int>(within(map.dx, 1 << 20));
     shiftY_ = static_cast<int>(within(map.dy, 1 << 20));
     direct_ = paint.picture && !paint.shades &&
               map == Affine{1, 0, 0, 1, static_cast<float>(shiftX_), static_cast<float>(shiftY_)};
-    const bool white = std::memcmp(&tint_, &whitePair, sizeof tint_) == 0;
-    blend_ = blendRows[static_cast<int>(paint.blend)][!white];
-    if (!paint.picture) std::fill(std::begin(room_), std::end(room_), 0xffffffffu);
+    blend_ = blendRows[static_cast<int>(paint.blend)][tint_ != whitePixel];
+    if (!paint.picture) std::fill(std::begin(room_), std::end(room_), whitePixel);
   }
 
   void box(const Box& area) {
@@ -146,7 +116,7 @@ class Brush {
       const Vec2 at{static_cast<float>(left) + 0.5f, static_cast<float>(y) + 0.5f};
       if (paint_.picture) (turned_ ? *turned_ : turned_.emplace(paint_)).row(room_, y, left, count);
       if (paint_.shades) {
-        if (!paint_.picture) std::fill_n(room_, count, 0xffffffffu);
+        if (!paint_.picture) std::fill_n(room_, count, whitePixel);
         shade(room_, count, *paint_.shades, at);
       }
       blend_(to, room_, count, tint_);
@@ -165,10 +135,9 @@ class Brush {
   }
 
   static constexpr int room = longestTurned;
-  static constexpr Pair whitePair{255, 255, 255, 255, 255, 255, 255, 255};
   Bitmap& target_;
   const Paint& paint_;
-  Pair tint_;
+  std::uint32_t tint_;
   BlendRow blend_;
   bool direct_;  // pixel by pixel
   int shiftX_, shiftY_;
@@ -215,4 +184,7 @@ void paintShape(Bitmap& target, const Box& clip, std::span<const Vec2> corners, 
   }
 }
 
-std::uint32_t pixelOf(Color color) { return raster::packOne(raster::tintOf(color)); }
+std::uint32_t pixelOf(Color color) {
+  return std::uint32_t{byteOf(color.a)} << 24 | byteOf(color.r) << 16 | byteOf(color.g) << 8 |
+         byteOf(color.b);
+}

@@ -30,12 +30,13 @@ TEST(Raster, BlendsEveryPixelOfARow) {
   const Color tints[] = {{}, {0.5f, 0.25f, 0, 0.5f}, {0.5f, 1, 0.25f, 1}};
   for (Blend blend : {Blend::Mix, Blend::Add, Blend::Multiply, Blend::Subtract})
     for (const Color& tint : tints)
-      for (int width = 1; width <= 17; ++width) {
+      for (int width = 1; width <= 35; ++width) {
         Bitmap below(width + 2, 1), picture(width, 1);
         for (auto& pixel : below.pixels) pixel = premultiplied(random);
         for (auto& pixel : picture.pixels) pixel = premultiplied(random);
-        for (int x = 8; x < width; ++x)
-          picture.pixels[x] |= 0xff000000;  // solid runs take a way of their own
+        // Solid runs and clear ones take ways of their own.
+        for (int x = 8; x < std::min(width, 24); ++x)
+          picture.pixels[x] = x < 16 ? picture.pixels[x] | 0xff000000 : 0;
         Bitmap target = below;
         Paint paint{&picture, {0, 0, width, 1}, {1, 0, 0, 1, -1, 0}, tint, nullptr, blend};
         paintBox(target, {1, 0, width + 1, 1}, paint);

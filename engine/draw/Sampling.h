@@ -10,7 +10,7 @@ namespace raster {
 
 constexpr int longestTurned = 256, longestStretched = 1024;  // so many pixels are taken at once
 
-// However it is placed. `out` is filled up to a multiple of four.
+// However it is placed. `out` is filled up to a multiple of eight.
 class Turned {
  public:
   explicit Turned(const Paint& paint);
@@ -37,12 +37,12 @@ class Stretched {
 
   static constexpr int mostReduced = 2;  // beyond that most of what is mixed would go unused
   const Paint& paint_;
-  int count_;          // a multiple of four
+  int count_;          // a multiple of eight
   int first_, width_;  // the picture's columns that are used
   bool isClear_ = true;
   std::uint16_t columns_[longestStretched];  // counted from the first
   std::uint32_t fractions_[longestStretched];
-  std::uint32_t mixed_[mostReduced * longestStretched + 8];
+  std::uint32_t mixed_[mostReduced * longestStretched + 16];
   std::uint32_t row_[longestStretched];
 };
 
