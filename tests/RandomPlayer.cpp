@@ -101,7 +101,10 @@ void RandomPlayer::step() {
 
 void RandomPlayer::actAtRandom(const std::vector<sight::Target>& targets) {
   const int choice = below(100);
-  if (choice < 5) {
+  if (steps_ < seeksBattleUntil_ && game_.view() == View::UIArenaMatchingView && !sight::frontDialog()) {
+    note("waits for an opponent");
+    game_.frames(minute / 10);
+  } else if (choice < 5) {
     note("presses back");
     game_.back();
   } else if (choice < 7) {
