@@ -11,6 +11,7 @@
 #include "data/gdPvP.h"
 #include "data/gdUnit.h"
 #include "data/gdUserGeneral.h"
+#include "engine/data/Json.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Screen.h"
@@ -179,7 +180,19 @@ struct OneLife : Test, FirstDay {
     for (const Asked& one : std::span(asked()).subspan(first))
       if (one.path != endpoints::Auth.path) EXPECT_THAT(one.status, AnyOf(0, 200)) << one.path;
     goHome();
+    const std::string held = standing();
     checkStore();
+    EXPECT_EQ(standing(), held) << "after a fresh load";
+  }
+  // What a load brings beside the belongings that checkStore compares.
+  static std::string standing() {
+    const gdUserGeneral& player = gdUserData::General();
+    // Of the corps that takes in all who have no guild, the game hears only when it goes there.
+    const auto guild = gdUserData::Guild().IsGuildAffiliation() ? gdUserData::Guild().GuildId() : 0;
+    std::string all =
+        formatText("tutorials {0} {1}, guild {2}", int{player.TutorialInit()}, player.TutorialScene(), guild);
+    for (const bsNetResCommonUPvP& record : gdUserData::PvP().UPvP) all += ", arena " + toJson(record);
+    return all;
   }
 
   // ---- the stretches
@@ -349,7 +362,9 @@ TEST_F(OneLife, LeadsFromAnEmptyDeviceToTheArena) {
   stretch("the second island", [&] { winMissionsUpTo(10022); });
   stretch("a sword", [&] { craftAndWearASword(); });
   stretch("an errand", [&] { runAnErrand(); });
+  EXPECT_TRUE(gsTutorial::IsLock(TLF_GuildHome));
   stretch("the third island", [&] { winMissionsUpTo(10028); });
+  EXPECT_FALSE(gsTutorial::IsLock(TLF_GuildHome));
   stretch("a chip", [&] { putAChipIntoABlock(); });
   stretch("a guild", [&] { foundAGuild(); });
   stretch("a guild battle", [&] { fightForTheGuild(); });
