@@ -124,6 +124,8 @@ struct UIGiftBox : UIListBase {
     labelGiftItemNum->setText(std::to_string(countedOn(Item).size()));
     labelGiftUnitNum->setText(std::to_string(countedOn(Unit).size()));
     labelGiftEtcNum->setText(std::to_string(countedOn(Other).size()));
+    for (const auto& count : {labelGiftAllNum, labelGiftItemNum, labelGiftUnitNum, labelGiftEtcNum})
+      count->object()->setActive(count->text() != "0");
     objStockData->setActive(true);
     objGiftData->setActive(true);
   }

@@ -49,7 +49,7 @@ TEST(GiftBox, GivesAWholeTabAfterAsking) {
   game.answer(Dialog::GIFT_BOX_ALL_RECEIVED_CONFIRM);
   game.answer({Dialog::GIFT_BOX_RECEIVED_SUCCESS_MULTIPLE, {5}});
   sitThroughAwakenings(game);
-  EXPECT_EQ(game.text("gift"), "12 5 0 7");
+  EXPECT_EQ(game.text("gift"), "12 5 7") << "an empty tab has no badge";
   game.tap("btn_allget");
   EXPECT_EQ(game.dialog(), "");
 

@@ -204,10 +204,11 @@ std::array<std::string, 5> rankUpLines(std::uint32_t from, std::uint32_t to) {
       {Text::SRESULT_UpPBlock, number(before.p_skillblock_max), number(after.p_skillblock_max)},
   };
   std::array<std::string, 5> lines;
-  lines.fill(" ");
-  for (auto line = lines.begin(); const auto& [caption, was, is] : values)
-    if (was != is)
-      *line++ = formatText("{0}{1}{2}[FFC852FF]{3}[-]", gdTable::GetString(caption), was,
-                           gdTable::GetString(Text::SRESULT_Arrow), is);
+  for (auto line = lines.begin(); const auto& [caption, was, is] : values) {
+    if (was == is) continue;
+    const char* lineBreak = line == lines.begin() ? "" : "\n";
+    *line++ = formatText("{0}{1}{2}{3}[FFC852FF]{4}[-]", lineBreak, gdTable::GetString(caption), was,
+                         gdTable::GetString(Text::SRESULT_Arrow), is);
+  }
   return lines;
 }

@@ -47,5 +47,5 @@ struct SingleResultData {
   std::vector<ResultAwardInfo> ScoreRankAwardList;
 };
 
-// What a higher rank of the player has raised, in five lines with markup.
+// What a higher rank of the player has raised, with markup. Lines after the first begin with their break.
 std::array<std::string, 5> rankUpLines(std::uint32_t from, std::uint32_t to);

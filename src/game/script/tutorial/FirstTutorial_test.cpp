@@ -137,7 +137,7 @@ TEST(FirstTutorial, LeadsThroughThePartyAndTheSecondDownloadToHome) {
 
 // Over any screen, as they point at nothing. The last one is still talking when the game ends.
 TEST(FirstTutorial, PlaysThePartsThatOnlyTalk) {
-  Playing game(Newcomer, View::UIGiftBoxView);
+  Playing game(Newcomer, View::UIAvatarView);
   Pupil pupil(game);
   beCurious(game, pupil, "avatar");
   gdUserData::General().SetTutorialInit(2);
@@ -145,7 +145,7 @@ TEST(FirstTutorial, PlaysThePartsThatOnlyTalk) {
   gsTutorial::CheckToPlayFirstTutorialInPass(Table::eIdTutorial::eT_1STCreateAvatarReview);
   pupil.followUntil([] { return !gsTutorial::IsPlay(); });
   EXPECT_EQ(onTheServer(game).tutorial_init, 5);
-  EXPECT_TRUE(game.reaches("btn_allget"));
+  EXPECT_TRUE(game.reaches("avatar_left/btn_equip"));
 
   gdUserData::General().SetTutorialInit(2);
   gsTutorial::CheckToPlayFirstTutorialInPass(Table::eIdTutorial::eT_1STCreateAvatar);
