@@ -80,13 +80,11 @@ std::vector<int> viewsThatStay() {
   return views;
 }
 
-// Those of the story: lessons and online battles start in other ways, and events have their conditions.
-std::map<std::uint32_t, int> missionsByBackground() {
-  constexpr int firstOfTheStory = 10011, firstEvent = 10041;
+std::map<std::uint32_t, int> missionsByBackground(int first, int last) {
   const Playing game(Veteran);
   std::map<std::uint32_t, int> all;
   for (const auto& mission : gdTable::Instance()->Mission)
-    if (mission.mission_id >= firstOfTheStory && mission.mission_id < firstEvent)
+    if (mission.mission_id >= first && mission.mission_id <= last)
       all.emplace(mission.background, mission.mission_id);
   return all;
 }
@@ -152,9 +150,9 @@ void watchViews() {
   }
 }
 
-// Each in a game that has seen no battle yet.
-void watchMissions() {
-  for (const auto& [background, mission] : missionsByBackground()) {
+// Each in a game that has seen no battle yet. Only the story's: the gates of events refuse the usual party.
+void watchMissions(int first, int last) {
+  for (const auto& [background, mission] : missionsByBackground(first, last)) {
     const std::string name = formatText("mission {0}", mission);
     Fighting game(Veteran);
     game.open(View::UIHomeView);
@@ -187,9 +185,13 @@ void watchCrowd() {
   });
 }
 
-const std::map<std::string_view, void (*)()> watches{{"title", watchTitle},       {"tutorial", watchTutorial},
-                                                     {"changes", watchChanges},   {"views", watchViews},
-                                                     {"missions", watchMissions}, {"guild", watchGuildBattle},
+const std::map<std::string_view, void (*)()> watches{{"title", watchTitle},
+                                                     {"tutorial", watchTutorial},
+                                                     {"changes", watchChanges},
+                                                     {"views", watchViews},
+                                                     {"early-missions", [] { watchMissions(10011, 10024); }},
+                                                     {"late-missions", [] { watchMissions(10025, 10040); }},
+                                                     {"guild", watchGuildBattle},
                                                      {"crowd", watchCrowd}};
 
 // ---- starting

@@ -2,8 +2,6 @@
 
 #include <SDL.h>
 #include <malloc.h>
-#include <sys/mman.h>
-#include <unistd.h>
 
 #include <chrono>
 #include <random>
@@ -27,23 +25,13 @@
 
 namespace {
 
-// Getting memory from the system, a small page at a time, takes longer than decoding pictures into it. So the
-// pictures of one screen leave theirs to those of the next, and the heap grows far ahead, in large pages.
+// The pictures of one screen leave their memory to those of the next. Getting it anew from the system, a page
+// at a time, would take longer than decoding them.
 void keepFreedMemory() {
 #ifdef __GLIBC__
   constexpr int megabyte = 1 << 20;
   mallopt(M_MMAP_THRESHOLD, 32 * megabyte);
-  mallopt(M_TOP_PAD, 128 * megabyte);
-#endif
-}
-
-// For what the heap has grown by since the last call.
-void askForLargePages() {
-#ifdef __GLIBC__
-  const auto heapEnd = [] { return reinterpret_cast<std::intptr_t>(sbrk(0)) & -getpagesize(); };
-  static std::intptr_t end = heapEnd();
-  if (const std::intptr_t start = std::exchange(end, heapEnd()); start < end)
-    madvise(reinterpret_cast<void*>(start), static_cast<std::size_t>(end - start), MADV_HUGEPAGE);
+  mallopt(M_TRIM_THRESHOLD, 128 * megabyte);
 #endif
 }
 
@@ -98,7 +86,6 @@ struct Engine::Managers {
 Engine::Engine(const EngineOptions& options)
     : options_(options), managers_(std::make_unique<Managers>(options)) {
   keepFreedMemory();
-  askForLargePages();
 }
 
 Engine::~Engine() = default;
@@ -126,7 +113,6 @@ void Engine::frame() {
   }
   all.tasks.endOfFrame();
   all.world.removeDestroyed();
-  askForLargePages();
 }
 
 void Engine::run(std::optional<int> frames) {
