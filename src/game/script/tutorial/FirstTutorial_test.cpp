@@ -93,6 +93,17 @@ TEST(FirstTutorial, LeadsThroughTheAuraMemoryAndTheFirstDraw) {
   EXPECT_EQ(player.u_status.free_dia, 50u);
 }
 
+TEST(FirstTutorial, GoesOnWhenTheSubmenuIsTappedAsSoonAsItCanBe) {
+  Playing game(InTheFirstTutorial(11));
+  Pupil pupil(game);
+  pupil.comeHome();
+  const auto hurry = [&] {
+    if (game.reaches("menu_auraememory/btn_00")) game.tap("menu_auraememory/btn_00");
+    return Pupil::counter() == 12;
+  };
+  pupil.followUntil(hurry, 900);
+}
+
 TEST(FirstTutorial, TeachesTheBoardAgainAfterARestartThoughItsBlockWasSaved) {
   Playing game(InTheFirstTutorial(11));
   Pupil pupil(game);
