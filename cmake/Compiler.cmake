@@ -72,7 +72,7 @@ endfunction()
 # hasty(TARGET REGEX): a screen's own lines run on a tap, and it is the file that is changed all day. Under the
 # sanitizers these files of the target aren't optimised, which halves the wait for their test.
 function(hasty target regex)
-  if(SANITIZE)
+  if(SANITIZE AND NOT TOGETHER)
     header(views -O0)
     add_dependencies(${target} views_pch)
     # The cache takes no file with two precompiled headers, so the target's own goes to its other files.
