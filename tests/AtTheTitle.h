@@ -28,8 +28,7 @@ inline void agree(Playing& game) {
 }
 
 inline void write(Playing& game, std::string_view field, std::string_view text) {
-  game.tap("DialogHolder/…/" + std::string(field));
-  game.type(text);
+  game.typeInto("DialogHolder/…/" + std::string(field), text);
 }
 
 // Both terms and the name.

@@ -23,7 +23,6 @@ struct Dressing : Playing {
     throw std::runtime_error(formatText("the player has no piece of the kind {0}", equip_id));
   }
   static std::string cell(std::uint16_t equip_id) { return formatText("item_grid/piece_{0}", no(equip_id)); }
-  bool shows(const std::string& path) const { return find(path)->isActiveInTree(); }
 
   // The kinds in the grid, as one reads them.
   std::vector<int> listed() const {

@@ -13,7 +13,6 @@
 #include "data/gdUserGeneral.h"
 #include "engine/data/Json.h"
 #include "engine/ui/Camera.h"
-#include "engine/ui/Painter.h"
 #include "engine/ui/Screen.h"
 #include "game/battle/core/scene/InGame.h"
 #include "game/missions/tree/MissionTree.h"
@@ -115,10 +114,6 @@ INSTANTIATE_TEST_SUITE_P(FromStep, RestlessPupil, Values(1, 2, 3));
 struct OneLife : Test, FirstDay {
   OneLife() { showsScenes = true; }
 
-  bool shows(std::string_view path) const { return find(path)->isActiveInTree(); }
-  Vec2 pointOf(const std::string& path) const {
-    return Painter::get().cameraOf(*find(path))->toScreen(find(path)->transform()(Vec2{}));
-  }
   bool tapIfReached(std::string_view path) { return reaches(path) && (tap(path), true); }
 
   // What only wants to be watched or read: stories, pages, notices, results, awakenings.
@@ -277,7 +272,7 @@ struct OneLife : Test, FirstDay {
     longTap("button_101");
     go({"btn01_s"});
     const std::string cell = formatText("grid/button_{0}", chip);
-    drag(cell, (pointOf("icon_pos/slot_00") - pointOf(cell)) * Screen::get().pixelSize());
+    dragTo(cell, "icon_pos/slot_00");
     tap("btn00_s_00");
     answer(Dialog::INCHIP_EQUIP_SAVECHECK);
     EXPECT_THAT(asked(endpoints::SkillblockEdit), ElementsAre(HasSubstr(std::to_string(chip))));

@@ -20,6 +20,7 @@
 #include "engine/content/Parts.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/World.h"
+#include "engine/touch/TextInput.h"
 #include "game/root/Game.h"
 #include "net/bsNetworkManager.h"
 #include "net/netSeq.h"
@@ -33,6 +34,7 @@
 #include "tests/Sight.h"
 #include "tests/StoreDigest.h"
 #include "ui/view/UIViewHolder.h"
+#include "ui/widgets/UICommonButton.h"
 
 namespace fs = std::filesystem;
 
@@ -241,10 +243,18 @@ std::vector<int> Playing::builtViews() {
   return all;
 }
 
+bool Playing::isOn(std::string_view button) const { return find(button)->get<UICommonButton>()->isEnabled(); }
+
 std::string Playing::text(std::string_view path) {
   const auto object = find(path);
   if (!object) fail("there is no \"" + std::string(path) + "\" to read");
   return sight::textOf(*object);
+}
+
+void Playing::answerWith(const std::string& text, const char* button) {
+  const auto input = find("DialogHolder")->getInChildren<TextInput>(false);
+  input->setText(text);
+  tap(input->object()->getInParents<UIModalBase>()->object()->findInChildren(button));
 }
 
 std::string Playing::dialog() const {

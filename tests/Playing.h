@@ -34,12 +34,15 @@ class Playing : public Driver {
   int view() const;     // 0 while none is shown
   static std::vector<int> builtViews();
   std::string text(std::string_view path);  // of the labels that are shown on and below it
+  bool isOn(std::string_view button) const;
 
   // The dialog in front has to be this one; a gap of its text that is left open stands for anything.
   enum Reply { Yes, No };  // yes: the right button, or the only one
   void answer(const DialogReplaceText& dialog, Reply reply = Yes);
   void answer(Reply reply = Yes);  // whatever it says
-  std::string dialog() const;      // all that the one in front says; empty when none is open
+  void answerWith(const std::string& text,
+                  const char* button = "btn_dialog_r");  // in place of what its field holds
+  std::string dialog() const;  // all that the one in front says; empty when none is open
 
   // Fails on what Sight.h calls a flaw, and on a text that the tables lack. The picture becomes
   // build/tour/NAME.png.

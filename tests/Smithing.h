@@ -4,12 +4,8 @@
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
 #include "engine/base/Format.h"
-#include "engine/ui/Camera.h"
-#include "engine/ui/Painter.h"
-#include "engine/ui/Screen.h"
 #include "server/Rewards.h"
 #include "tests/Playing.h"
-#include "ui/widgets/UICommonButton.h"
 
 // A new player with these things and no other items, on a server where feeding always has the usual success:
 //
@@ -51,14 +47,6 @@ struct Smithing : Playing {
   }
   static std::uint32_t dovin() { return gdUserData::General().Dovin(); }
 
-  bool shows(const std::string& path) const { return find(path)->isActiveInTree(); }
-  bool isOn(const std::string& button) const { return find(button)->get<UICommonButton>()->isEnabled(); }
-  void dragTo(const std::string& from, const std::string& to) {
-    const auto pointOf = [&](const std::string& path) {
-      return Painter::get().cameraOf(*find(path))->toScreen(find(path)->transform()(Vec2{}));
-    };
-    drag(from, (pointOf(to) - pointOf(from)) * Screen::get().pixelSize());
-  }
   void makeFavourite(std::uint64_t equip_no) {
     longTap(cell(equip_no));
     tap("btn_fav");

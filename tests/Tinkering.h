@@ -3,12 +3,8 @@
 #include "data/gdSkillBlock.h"
 #include "data/gdUserData.h"
 #include "engine/base/Format.h"
-#include "engine/ui/Camera.h"
-#include "engine/ui/Painter.h"
-#include "engine/ui/Screen.h"
 #include "server/Rewards.h"
 #include "tests/Playing.h"
-#include "ui/widgets/UICommonButton.h"
 
 // A new player with these chips and no others, on a server where feeding always has the usual success:
 //
@@ -38,18 +34,6 @@ struct Tinkering : Playing {
   std::string cell(int index) const { return formatText("grid/button_{0}", no.at(index)); }
   static std::string slot(int index) { return formatText("icon_pos/slot_{0:D2}", index); }
   static const gdSkillBlock& block(std::uint16_t id) { return *gdUserData::SkillBlock().GetSkillBlock(id); }
-
-  bool shows(const std::string& path) const { return find(path)->isActiveInTree(); }
-  bool isOn(const std::string& button) const { return find(button)->get<UICommonButton>()->isEnabled(); }
-
-  // The origin of an object: on the screen, and the way from there to that of another.
-  Vec2 pointOf(const std::string& path) const {
-    return Painter::get().cameraOf(*find(path))->toScreen(find(path)->transform()(Vec2{}));
-  }
-  Vec2 way(const std::string& from, const std::string& to) const {
-    return (pointOf(to) - pointOf(from)) * Screen::get().pixelSize();
-  }
-  void dragTo(const std::string& from, const std::string& to) { drag(from, way(from, to)); }
 
   // Agrees to a feeding and waits until the show is over, but for the tap that ends it.
   void feed() {

@@ -140,6 +140,15 @@ Ref<SceneObject> Driver::find(std::string_view path) const {
   return found;
 }
 
+Vec2 Driver::pointOf(std::string_view path) const {
+  const auto object = find(path);
+  return Painter::get().cameraOf(*object)->toScreen(object->transform()(Vec2{}));
+}
+
+Vec2 Driver::way(std::string_view from, std::string_view to) const {
+  return (pointOf(to) - pointOf(from)) * Screen::get().pixelSize();
+}
+
 std::string Driver::blocked(Ref<SceneObject> object) const {
   if (!object) return "there is no such object";
   if (!object->isActiveInTree()) return "it is hidden";

@@ -39,6 +39,9 @@ class Driver {
              std::source_location where = std::source_location::current());
 
   Ref<SceneObject> find(std::string_view path) const;
+  bool shows(std::string_view path) const { return find(path)->isActiveInTree(); }
+  Vec2 pointOf(std::string_view path) const;                   // its origin on the screen
+  Vec2 way(std::string_view from, std::string_view to) const;  // between two origins, in virtual pixels
   // Whether a finger on its middle would press it: it is there, shown, and nothing lies over it.
   bool reaches(std::string_view path) const { return blocked(find(path)).empty(); }
 
@@ -47,6 +50,8 @@ class Driver {
   void tap(Ref<SceneObject> object);
   void longTap(std::string_view path, double seconds = 1);
   void drag(std::string_view path, Vec2 virtualPixels);
+  void dragTo(std::string_view from, std::string_view to) { drag(from, way(from, to)); }
+  void typeInto(std::string_view path, std::string_view text) { tap(path), type(text); }
   // These touch whatever lies at a point of the screen. A flick lets go in full motion.
   void press(Vec2 point, double seconds = 0);
   void swipe(Vec2 from, Vec2 virtualPixels, bool flicks = false);

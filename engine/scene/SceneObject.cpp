@@ -73,15 +73,6 @@ int SceneObject::siblingIndex() const {
   return all ? static_cast<int>(positionOf(this, *all) - all->begin()) : 0;
 }
 
-void SceneObject::setSiblingIndex(int index) {
-  auto* all = siblings();
-  if (!all) return;
-  const auto from = all->begin() + siblingIndex();
-  const auto to = all->begin() + std::clamp(index, 0, static_cast<int>(all->size()) - 1);
-  if (from < to) std::rotate(from, from + 1, to + 1);
-  if (to < from) std::rotate(to, from, from + 1);
-}
-
 std::unique_ptr<SceneObject> SceneObject::detach() {
   auto* all = siblings();
   if (!all) return nullptr;

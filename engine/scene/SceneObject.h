@@ -39,7 +39,6 @@ class SceneObject final : public Living {
   Ref<SceneObject> child(int index) const;
   const Children& children() const { return children_; }
   int siblingIndex() const;
-  void setSiblingIndex(int index);
   void setParent(Ref<SceneObject> parent, Keep keep = Keep::Nothing);
   // Puts an object that stands in no scene below this one.
   Ref<SceneObject> adopt(std::unique_ptr<SceneObject> child);

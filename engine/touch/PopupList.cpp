@@ -31,11 +31,6 @@ void PopupList::setItems(std::vector<std::string> items) {
   if (value_.empty() && !items_.empty()) setSilently(items_.front());
 }
 
-void PopupList::addItem(std::string item) {
-  items_.push_back(std::move(item));
-  if (value_.empty()) setSilently(items_.front());
-}
-
 int PopupList::position() const {
   const auto at = std::ranges::find(items_, value_);
   return at == items_.end() ? -1 : static_cast<int>(at - items_.begin());
@@ -129,6 +124,7 @@ void PopupList::addRow(const Rect& area, int position) {
   button->target = text.as<Widget>();
   button->click.subscribe(button, [this, position] {
     close();
+    picked();
     setPosition(position);
   });
 }

@@ -15,11 +15,10 @@ class PopupList : public Touchable {
 
   // The chosen text has changed, whoever did it. Handlers get the list that tells them.
   Event<PopupList&> changed;
+  Event<> picked;  // the player has tapped an item, be it the chosen one; told before the change
 
   const std::vector<std::string>& items() const { return items_; }
   void setItems(std::vector<std::string> items);  // no change of the choice; the first stands for none
-  void addItem(std::string item);
-  void clear() { items_.clear(); }
 
   const std::string& value() const { return value_; }
   int position() const;  // of the value among the items; -1: it is none of them

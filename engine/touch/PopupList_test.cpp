@@ -33,8 +33,7 @@ TEST_F(PopupTest, AChoiceIsToldWhoeverMadeIt) {
   EXPECT_EQ(takeLog(), "two 1");
   list->setValue("other");
   EXPECT_EQ(takeLog(), "other -1");
-  list->clear();
-  list->addItem("other");
+  list->setItems({"other"});
   EXPECT_EQ(takeLog(), "");
   EXPECT_EQ(list->position(), 0);
 }
@@ -51,6 +50,14 @@ TEST_F(PopupTest, OpensOverEverything) {
   tap({0, -120});  // the third, outside the window
   EXPECT_EQ(takeLog(), "three 2");
   EXPECT_EQ(shown(), "three");
+  EXPECT_FALSE(list->isOpen());
+}
+
+TEST_F(PopupTest, ATapOnTheChosenItemIsToldThoughNothingChanges) {
+  list->picked.subscribe(list, [this] { note("picked"); });
+  tap({0, 0});
+  tap({0, -40});
+  EXPECT_EQ(takeLog(), "picked");
   EXPECT_FALSE(list->isOpen());
 }
 

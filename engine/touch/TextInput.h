@@ -27,7 +27,6 @@ class TextInput : public Touchable {
   int limit() const { return editor_.limit; }
   void setLimit(int utf16Units) { editor_.limit = utf16Units; }  // 0: none
   void setRule(TextRule rule) { editor_.rule = rule; }
-  ReturnKey returnKey() const { return editor_.lines ? ReturnKey::NewLine : ReturnKey::Submit; }
   void setReturnKey(ReturnKey key) { editor_.lines = key == ReturnKey::NewLine; }
   void setPassword(bool on);  // shows dots, and gives nothing to the clipboard
 

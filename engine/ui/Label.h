@@ -38,11 +38,9 @@ class Label : public Widget {
   void setFit(TextFit fit) { change(fit_, fit); }
   int maxLines() const { return maxLines_; }
   void setMaxLines(int count) { change(maxLines_, count); }  // 0: as many as there are
-  float lineSpacing() const { return lineSpacing_; }
   void setLineSpacing(float virtualPixels) { change(lineSpacing_, virtualPixels); }
   TextAlign align() const { return align_; }
   void setAlign(TextAlign align) { change(align_, align); }
-  TextAlign verticalAlign() const { return verticalAlign_; }
   void setVerticalAlign(TextAlign align) { change(verticalAlign_, align); }
 
   TextEffect effect() const { return effect_; }

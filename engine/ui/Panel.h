@@ -20,9 +20,7 @@ class Panel : public Fading {
 
   bool clips() const { return clips_; }
   void setClips(bool on) { clips_ = on; }
-  Vec2 clipSize() const { return clipSize_; }
   void setClipSize(Vec2 size) { clipSize_ = size; }
-  Vec2 clipCenter() const { return clipCenter_; }
   void setClipCenter(Vec2 center) { clipCenter_ = center; }
   // Moved by scrolling: the content goes one way, this the other.
   Vec2 clipOffset() const { return clipOffset_; }

@@ -15,7 +15,6 @@ bool gdSkillBlockPosition::isActiveBlock() const {
 bool gdSkillBlockPosition::isPassiveBlock() const {
   return column(getSkillBlockParam(), &Row::type) == Type::eBlockType_Passive;
 }
-int gdSkillBlockPosition::getCommandType() const { return column(getSkillBlockParam(), &Row::cmd_type); }
 std::uint32_t gdSkillBlockPosition::getSkillSetID() const {
   return column(getSkillBlockParam(), &Row::skillset_id);
 }

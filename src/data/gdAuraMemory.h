@@ -10,7 +10,6 @@ struct gdSkillBlockPosition {
   const Table::M_SkillBlockRow* getSkillBlockParam() const;
   bool isActiveBlock() const;
   bool isPassiveBlock() const;
-  int getCommandType() const;
   std::uint32_t getSkillSetID() const;
 
   // The rest is asked of those to whom the block belongs.

@@ -117,7 +117,7 @@ TEST_F(Avatar, ABlockIsWhatItIsAndWhatItsChipsAdd) {
 
 TEST_F(Avatar, ChipsMoveFromSlotToSlot) {
   auto place = [](std::uint64_t chip) {
-    const auto slot = Data::Inchip().GetQelInchip(chip)->EquipSlot();
+    const auto slot = Data::Inchip().QelInchip.find(chip)->EquipSlot();
     return slot ? slot->skillblock_id * 10 + slot->Idx : -1;
   };
   EXPECT_EQ(place(22), 11);

@@ -19,7 +19,3 @@ float gdInchip::ExpPercentage(std::uint32_t add) const {
 std::optional<gdSkillBlockInchipSlot> gdInchip::EquipSlot() const {
   return gdUserData::SkillBlock().SlotOf(inchip_no);
 }
-
-const gdInchip* gdUserDataInchip::GetQelInchip(std::uint64_t inchip_no) const {
-  return lookUp(QelInchip, inchip_no, "チップ番号不正");
-}

@@ -17,6 +17,4 @@ struct gdInchip : bsNetResCommonInchip {
 struct gdUserDataInchip {
   gdRecords<gdInchip, &gdInchip::inchip_no> QelInchip;
   std::vector<std::uint16_t> LibraryList;  // kinds that the player ever had
-
-  const gdInchip* GetQelInchip(std::uint64_t inchip_no) const;
 };

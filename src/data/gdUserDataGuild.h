@@ -57,7 +57,6 @@ class gdUserDataGuild : public gdGuildDetail {
 
   bool IsGuildAffiliation() const { return GuildId() != 0 && !IsEclecticCorps(); }
   bool IsThisGuildAffiliation(std::uint64_t guild_id) const { return GuildId() == guild_id; }
-  std::size_t GetGuildMemberNum() const { return Players.size(); }
   std::size_t GetGuildVanGuardNum() const;
   void ResetPlayerRoleNo(std::uint64_t role_no);  // nobody holds that post any more
 

@@ -82,14 +82,14 @@ TEST_F(Guild, KeepsANoticeUntilItIsShownOrAnotherPlayerComes) {
 TEST_F(Guild, ThePlayerIsThereWithoutOne) {
   Data::UpdateGuildHome(reply<GuildHomeResultProtocol>(home));
   Data::UpdateGuildExit();
-  EXPECT_EQ(guild.GetGuildMemberNum(), 0u);
+  EXPECT_EQ(guild.Players.size(), 0u);
   EXPECT_FALSE(guild.IsGuildAffiliation());
   Data::UpdateGuildHome(reply<GuildHomeResultProtocol>(R"({"mg_gvg_guild":{},"mg_gvg_guild_player":[]})"));
   ASSERT_THAT(guild.PlayerIdList(), ElementsAre(2));
   EXPECT_EQ(guild.GetRole(guild.GetPlayer(2)->role_no)->role_no, 1u);
   EXPECT_EQ(guild.GetPlayer(2)->avatar_info.name, "月");
   Data::UpdateBasePlayer(reply<PlayerResultProtocol>(R"({"public_id":9})"));
-  EXPECT_EQ(guild.GetGuildMemberNum(), 0u) << "another player has come";
+  EXPECT_EQ(guild.Players.size(), 0u) << "another player has come";
 }
 
 TEST_F(Guild, TheOthersSeeTheAvatarForBattles) {

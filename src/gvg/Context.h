@@ -123,9 +123,6 @@ struct SGuildParam {
                lv5_efficacy_id = 0;
   RECORD(SGuildParam, leader_role_type, lv1_efficacy_id, lv2_efficacy_id, lv3_efficacy_id, lv4_efficacy_id,
          lv5_efficacy_id)
-
-  bool isGuildLeader() const { return leader_role_type == EAGuildAdminRoleID::eGuildLeader; }
-  bool isGuildSubhead() const { return leader_role_type == EAGuildAdminRoleID::eGuildSubhead; }
 };
 
 struct SChangeRequest {

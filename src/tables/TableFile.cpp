@@ -9,6 +9,7 @@
 
 using records::Field;
 using records::Kind;
+using TableFile::isText;
 
 namespace {
 
@@ -22,9 +23,6 @@ struct Header {
 };
 static_assert(sizeof(Header) == 48);
 
-bool isText(const Field& column) {
-  return column.type->kind == Kind::Text || column.type->kind == Kind::Written;
-}
 bool isLangText(const Field& column) { return column.type == &records::typeOf<Table::LangText>; }
 bool isOtherText(const Field& column) { return isText(column) && !isLangText(column); }
 
@@ -44,8 +42,8 @@ struct Texts {
   }
 };
 
-// One comma more would shift all later texts, so something else takes its place: in addresses and paths, which are
-// all that players don't read, what means the same there.
+// One comma more would shift all later texts, so something else takes its place: in addresses and paths,
+// which are all that players don't read, what means the same there.
 std::string withoutComma(std::string text, bool isRead) {
   if (text.find(',') == std::string::npos) return text;
   return replace(text, ",", isRead && !text.starts_with("http") ? "，" : "%2C");

@@ -13,6 +13,9 @@ Reading read(ByteView file, std::string_view hash, const records::Type& vector, 
 // Leaves out rows that are null.
 Bytes write(std::string_view hash, const records::Record& columns, const std::vector<const void*>& rows);
 
+inline bool isText(const records::Field& column) {
+  return column.type->kind == records::Kind::Text || column.type->kind == records::Kind::Written;
+}
 int width(const records::Record& columns);  // of a row in the file
 
 }  // namespace TableFile

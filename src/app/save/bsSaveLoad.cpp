@@ -6,7 +6,6 @@
 #include "app/device/UUID.h"
 #include "app/device/bsPse.h"
 #include "app/save/SaveQueue.h"
-#include "app/save/bsUtilityFile.h"
 #include "engine/base/Files.h"
 #include "engine/data/Gzip.h"
 
@@ -20,7 +19,7 @@ bool writeBytes(const Bytes& data, const std::string& path, const std::string& s
     Log::error("cannot save " + path + ": " + made.error());
     return false;
   }
-  bsUtilityFile::CreateDirectory(path);
+  createFolders(std::filesystem::path(path).parent_path());
   writeFile(path, ByteView(*made));
   Debug::Log("Save :" + path);
   return true;
@@ -37,7 +36,7 @@ bool bsSaveLoad::saveText(const std::string& json, const std::string& path) {
   if (json.empty()) return false;
   const auto made = bsPse::Es(json, UUID::Identifier(), bsAppSettings::SavePassword);
   if (!made) return reject(path, made.error());
-  bsUtilityFile::CreateDirectory(path);
+  createFolders(std::filesystem::path(path).parent_path());
   writeFile(path, std::string_view(*made));
   Debug::Log("Save :" + path);
   return true;

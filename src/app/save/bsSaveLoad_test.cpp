@@ -10,7 +10,6 @@
 
 #include "app/device/UUID.h"
 #include "app/save/SaveQueue.h"
-#include "app/save/bsUtilityFile.h"
 #include "engine/base/Files.h"
 #include "engine/data/Cipher.h"
 #include "tests/TestDevice.h"
@@ -73,14 +72,10 @@ TEST_F(Saves, OnTheWorkerKeepTheirOrder) {
   ASSERT_TRUE(bsSaveLoad::LoadBytes(data, path));
   EXPECT_EQ(data, bytes("new"));
 
-  bsSaveLoad::SaveBytesThread(bytes("late"), path);
-  EXPECT_TRUE(bsUtilityFile::DeleteFile(path));
-  EXPECT_FALSE(bsUtilityFile::ExistFile(path));
-  EXPECT_FALSE(bsUtilityFile::DeleteFile(path));
-
+  removeFile(path);
   bsSaveLoad::SaveBytesThread(bytes("last"), path);
   SaveQueue::DestroyInstance();  // the end of the game
-  EXPECT_TRUE(bsUtilityFile::ExistFile(path));
+  EXPECT_TRUE(std::filesystem::exists(path));
 }
 
 TEST_F(Saves, AFailureOnTheWorkerIsLoggedAndTheNextSaveGoesOn) {
@@ -94,7 +89,7 @@ TEST_F(Saves, AFailureOnTheWorkerIsLoggedAndTheNextSaveGoesOn) {
   SaveQueue::finish();
   Log::setSink(nullptr);
   EXPECT_THAT(errors, testing::ElementsAre(testing::HasSubstr("file")));
-  EXPECT_TRUE(bsUtilityFile::ExistFile(device.path("battle.dat")));
+  EXPECT_TRUE(std::filesystem::exists(device.path("battle.dat")));
 }
 
 namespace {

@@ -15,13 +15,7 @@ class gdResource {
   // Never null. What doesn't exist has no asset when it has finished.
   using Handler = std::shared_ptr<bsLoadHandler>;
 
-  // What is built in, by its path. An empty one stands for nothing.
-  template <class T>
-  static Handler LoadResourcesAsync(const std::string& path) {
-    return builtIn(path, AssetType::of<T>(), false);
-  }
-
-  // By their row of M_Resource: from the bundle that it names, or as above when it names none. A raw file is
+  // By their row of M_Resource: from the bundle that it names, or built in when it names none. A raw file is
   // no asset: it is opened by its path.
   template <class T>
   static Handler LoadDownload(std::uint32_t res_id, SCOPE scope) {

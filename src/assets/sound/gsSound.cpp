@@ -165,10 +165,6 @@ bool gsSound::CheckSheetExistsFromUnitId(std::uint16_t unit_id, int cue) {
   return CheckSheetExists(GetSheetNameFromUnitId(unit_id).id, cue);
 }
 
-bool gsSound::CheckSheetExistsFromAvatarVoiceId(int voice_set, int cue) {
-  return CheckSheetExists(GetSheetNameFromAvatarVoiceId(voice_set).id, cue);
-}
-
 // ---- volumes
 
 void gsSound::SetVolumeBGM(float volume) {

@@ -52,7 +52,6 @@ class gsSound : public bsSingleton<gsSound> {
   static void RemoveAllVoiceCueSheet();
   // Whether the sheet has been added and has that cue.
   static bool CheckSheetExistsFromUnitId(std::uint16_t unit_id, int cue);
-  static bool CheckSheetExistsFromAvatarVoiceId(int voice_set, int cue);
 
   // A speaker's row of M_Sound; no name and 0 for who has no voice.
   struct SheetName {

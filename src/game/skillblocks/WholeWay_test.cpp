@@ -5,7 +5,6 @@
 #include "data/gdOutGame.h"
 #include "data/gdUserGeneral.h"
 #include "engine/touch/Input.h"
-#include "engine/touch/TextInput.h"
 #include "game/skillblocks/aura/UIAuraMemoryBoard.h"
 #include "tests/Fighting.h"
 #include "tests/MissionProgress.h"
@@ -36,11 +35,6 @@ struct WithBoards : Tinkering {
     for (const Vec2 point : {from - Vec2{20, 0}, to}) Input::get().fingerMoved(1, point), frames(2);
     Input::get().fingerUp(1, to);
     frames(3);
-  }
-  void write(const std::string& text) {
-    const auto input = find("DialogHolder")->getInChildren<TextInput>(false);
-    input->setText(text);
-    tap(input->object()->getInParents<UIModalBase>()->object()->findInChildren("btn_dialog_r"));
   }
   void standBefore(int mission_id) {
     btl::BattlePrepare::selectMission(mission_id, 1);
@@ -95,8 +89,8 @@ TEST(WholeWay, FromTheBoardOverChipsAndANameIntoTheBattle) {
   game.checkStore();
 
   game.tap("subwin_00/input_00");
-  game.write("あさやけ打ち");
-  game.write("あさやけうち");
+  game.answerWith("あさやけ打ち");
+  game.answerWith("あさやけうち");
   game.checkStore();
 
   game.choose(game.Memories);

@@ -7,6 +7,7 @@
 #include "engine/content/Parts.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
+#include "tables/ids/eM_Resource.h"
 #include "tables/ids/eViewSettingsTable.h"
 #include "tables/rows/ViewResourceTable.h"
 #include "tables/rows/ViewSettingsTable.h"
@@ -264,6 +265,13 @@ void UIViewHolder::sceneEnds() {
   changing_.cancel();
   ++locks_;
   if (current_) current_->finish();
+}
+
+Token UIViewHolder::hideHeaders() {
+  using Layout = Table::eM_Resource;
+  for (const auto id : {Layout::ui_header_page_title, Layout::ui_header_home, Layout::ui_header_right})
+    Resident(id)->setActive(false);
+  return Token([right = Resident(Layout::ui_header_right)] { right->setActive(true); });
 }
 
 void UIViewHolder::destroyed() {

@@ -36,6 +36,8 @@ class UIViewHolder : public Component {
   Ref<SceneObject> Resident(std::uint32_t res_id) const {
     return residents_ ? residents_->Loaded(res_id) : nullptr;
   }
+  // For a view without headers. The right one is back when the token goes; the next view opens the others.
+  [[nodiscard]] Token hideHeaders();
 
   // ---- those that lie behind, the newest first
   template <class T>

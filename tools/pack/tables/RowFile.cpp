@@ -8,17 +8,15 @@
 #include "engine/base/Text.h"
 #include "engine/data/Json.h"
 #include "tables/LangText.h"
+#include "tables/TableFile.h"
 #include "tools/pack/tables/Columns.h"
 #include "tools/pack/tables/Formula.h"
 
 using records::Field;
 using records::Kind;
+using TableFile::isText;
 
 namespace {
-
-bool isText(const Field& column) {
-  return column.type->kind == Kind::Text || column.type->kind == Kind::Written;
-}
 
 // The trimmed cells between the bars, with "\n", "\|" and "\\" as what they mean.
 std::vector<std::string> cellsOf(std::string_view line) {

@@ -37,7 +37,6 @@ struct AtAvatarHome : Playing {
     until([=] { return avatarHome()->state() == state; });
     settle();
   }
-  bool shows(std::string_view path) const { return find(path) && find(path)->isActiveInTree(); }
 
   void goTo(int slot) {
     for (int at; (at = avatarHome()->GetAvatarActiveSlot()) != slot;) {
@@ -379,7 +378,6 @@ TEST(AvatarMaking, ShowsEachChoice) {
       EXPECT_THAT(Mixer::get().sounding(), testing::Not(sample));
       game.tap("btn_resson");
       EXPECT_THAT(Mixer::get().sounding(), sample);
-      EXPECT_TRUE(gsSound::CheckSheetExistsFromAvatarVoiceId(1, Table::eID_UnitVoice::GameStart));
     }
     game.look(formatText("avatars/make_step{0}", step));
     if (step < 6) game.tap("btn_step_arrow_r");

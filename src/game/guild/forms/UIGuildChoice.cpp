@@ -56,8 +56,8 @@ const Bindings& UIGuildChoice::GetInitialData() const {
 }
 
 void UIGuildChoice::OnAwake() {
+  list_->picked.subscribe(this, [] { gsSound::PlaySE(SE::SE_OK); });
   list_->changed.subscribe(this, [this](PopupList&) {
-    gsSound::PlaySE(SE::SE_OK);
     if (OnChange) OnChange();
   });
 }

@@ -23,11 +23,6 @@ Prepare carrying(std::vector<std::pair<std::uint32_t, std::uint32_t>> items, std
   };
 }
 
-void writeAmount(Playing& game, const std::string& text) {
-  game.tap("buy_sell/input");
-  game.type(text);
-}
-
 }  // namespace
 
 TEST(ItemList, SortsWhatIsHeldIntoTabs) {
@@ -69,13 +64,13 @@ TEST(ItemList, SellsTheItemThatWasPagedTo) {
   EXPECT_EQ(game.text("label_num_02"), "50");
 
   for (const auto& [written, total] : {std::pair("0", "50"), {"500", "250"}}) {
-    writeAmount(game, written);
+    game.typeInto("buy_sell/input", written);
     EXPECT_EQ(game.text("label_num_02"), total);
     EXPECT_EQ(game.text("buy_sell/input"), written);
   }
   game.key("Return");
   EXPECT_EQ(game.text("buy_sell/input"), "5");
-  writeAmount(game, "2");
+  game.typeInto("buy_sell/input", "2");
   game.look("items/sell_amount");
   game.tap("btn_dialog_r_sell");
   game.look("items/sell_confirmation");
@@ -103,7 +98,7 @@ TEST(ItemList, ReckonsLargeSalesAndTellsOfARefusal) {
 
   game.tap("button_0");
   game.tap("btn_dialog_r_sell");
-  writeAmount(game, "5000000");
+  game.typeInto("buy_sell/input", "5000000");
   EXPECT_EQ(game.text("label_num_02"), "5,000,000,000");
   game.tap("btn_dialog_r_sell");
   EXPECT_EQ(game.text("sell/label_num_01"), "5,000,000,000");
@@ -122,7 +117,7 @@ TEST(ItemList, StaysWhereItIsWhenARecipeIsSoldOut) {
   game.frames(2);
   game.tap("button_6");
   game.tap("btn_dialog_r_sell");
-  writeAmount(game, "2");
+  game.typeInto("buy_sell/input", "2");
   game.tap("btn_dialog_r_sell");
   game.tap("btn_dialog_r_sell");
   game.answer(Dialog::ITEM_SELL_SUCCESS);

@@ -173,23 +173,17 @@ class UISingleResultView : public UIView {
 
   void OnStart() override {
     Keep(bs::App->PushApplicationBack([] {}));  // leaving early would keep a paid battle for resuming
-    Keep(hideHeaders());
+    Keep(pausePolls());
+    Keep(Holder()->hideHeaders());
     Show<UISingleResultBG>(Resource::ui_single_result_bg)->SetBg(resultInfo.GetBgResourceId());
     if (IsFromTheBackButton() || resultInfo.request.mission_id == 0) return leaveFor(mapView());
     run(SeqMissionResult());
   }
 
-  // The next view opens the left one itself.
-  static Token hideHeaders() {
+  static Token pausePolls() {
     const auto right = UIHeaderRight::GetUIHeaderRight();
-    for (const auto id :
-         {Resource::ui_header_page_title, Resource::ui_header_home, Resource::ui_header_right})
-      Holder()->Resident(id)->setActive(false);
     right->SetIntervaStop(true);
-    return Token([right] {
-      right->object()->setActive(true);
-      right->SetIntervaStop(false);
-    });
+    return Token([right] { right->SetIntervaStop(false); });
   }
 
   Task<> SeqMissionResult() {

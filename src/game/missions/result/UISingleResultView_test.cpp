@@ -77,15 +77,14 @@ class AfterBattle : public Fighting {
     UIViewHolder::defaultView = View::UISingleResultView;
     bsSceneManager::Instance()->Request(bsScene::HOME);
   }
-  bool isShown(const std::string& path) { return find(path)->isActiveInTree(); }
   void untilShown(const std::string& path) {
-    until([&] { return isShown(path); }, 1200);
+    until([&] { return shows(path); }, 1200);
   }
   void untilHeard(const std::string& cue) {
     until([&] { return std::ranges::count(Mixer::get().sounding(), cue); }, 1200);
   }
   void untilIn(int next) {
-    until([&] { return view() == next || isShown("ui_auto_gousei"); }, 1200);
+    until([&] { return view() == next || shows("ui_auto_gousei"); }, 1200);
     if (view() != next) sitThroughAwakenings(*this);
     until([&] { return view() == next; }, 1200);
     settle();
@@ -100,15 +99,15 @@ class AfterBattle : public Fighting {
   void sitThrough() {
     for (;;) {
       frames(10);  // one may be closing
-      until([&] { return sight::frontDialog() || isShown("ui_single_result01(Clone)/btn_next/btn00_m"); },
+      until([&] { return sight::frontDialog() || shows("ui_single_result01(Clone)/btn_next/btn00_m"); },
             1500);
       if (!sight::frontDialog()) return;
       answer();
     }
   }
   void next() {
-    tap(isShown("award_list_view") ? "ui_single_result02(Clone)/…/btn00_m"
-                                   : "ui_single_result01(Clone)/…/btn00_m");
+    tap(shows("award_list_view") ? "ui_single_result02(Clone)/…/btn00_m"
+                                 : "ui_single_result01(Clone)/…/btn00_m");
   }
   void nextToTheEnd() {
     next();
@@ -192,8 +191,8 @@ TEST(Missions, LeadFromHomeThroughABattleToTheNextOne) {
   game.untilIn(missionList);
   game.look("result/next_mission");
   EXPECT_THAT(game.text("button_000"), HasSubstr(gdOutGameMissionSet{firstMission + 1}.Master()->name));
-  EXPECT_TRUE(game.isShown("button_000/status_new"));
-  EXPECT_TRUE(game.isShown("button_000/list_forcus"));
+  EXPECT_TRUE(game.shows("button_000/status_new"));
+  EXPECT_TRUE(game.shows("button_000/list_forcus"));
   EXPECT_THAT(game.text("ui_header_right(Clone)"),
               HasSubstr(formatText("{0:#,0}", gdUserData::General().Dovin())));
   game.back();
@@ -217,7 +216,7 @@ TEST(Result, IsPresentedStageByStage) {
   EXPECT_EQ(stamps, "cbas");
   game.frames(20);
   game.glimpse("1_score");
-  EXPECT_FALSE(game.isShown("ui_header_right(Clone)"));
+  EXPECT_FALSE(game.shows("ui_header_right(Clone)"));
   game.untilHeard("JG006_RESULT");
   game.frames(40);
   game.glimpse("2_rank");
@@ -506,7 +505,7 @@ TEST(Result, OfAnEventLeadsBackToItsMissions) {
   game.show();
   game.untilIn(View::UIEventMissionMissionSelectView);
   game.look("missions/event_missions_after_a_battle");
-  EXPECT_TRUE(game.isShown("button_001/list_forcus"));
+  EXPECT_TRUE(game.shows("button_001/list_forcus"));
   game.back();
   game.untilIn(View::UIEventMissionView);
 }
@@ -542,7 +541,7 @@ TEST(Result, TellsWhatARewardIs) {
       ->WakeUpSingleResultList("", Rank::eRankB, 0, {{{many}}});
   game.look("result/many");
   EXPECT_EQ(game.text("result_list_000"), "× 99999");
-  EXPECT_TRUE(game.isShown("result_list_000/grid/icon_template_00/ic_over"));
+  EXPECT_TRUE(game.shows("result_list_000/grid/icon_template_00/ic_over"));
   game.tap("result_list_000/grid/icon_template_00");
   EXPECT_THAT(game.dialog(), HasSubstr("おにぎり もらった数 100000"));
   game.look("result/details");
@@ -576,7 +575,7 @@ TEST(Result, ShowsHowASecondCopyAwakensACompanion) {
   game.sitThrough();
   game.nextToTheEnd();
   game.untilShown("obi_under/prompt");
-  EXPECT_FALSE(game.isShown("ui_single_result02(Clone)"));
+  EXPECT_FALSE(game.shows("ui_single_result02(Clone)"));
   EXPECT_EQ(game.text("awakening_unit/…/unit_name"), before.Master()->name1);
   EXPECT_EQ(game.text("awakening_unit/…/lv/no_red"),
             std::to_string(before.lv_max + before.Master()->inc_lv_awake));

@@ -22,11 +22,6 @@ namespace {
 
 const gdOutGameTemp& chosen() { return gdOutGame::Instance()->Temp; }
 
-bool isShown(Playing& game, std::string_view path) {
-  const auto object = game.find(path);
-  return object && object->isActiveInTree();
-}
-
 Vec2 mapPosition(Playing& game) { return game.find("scroll view/Sprite")->position().xy(); }
 
 }  // namespace
@@ -35,21 +30,21 @@ TEST(MissionMap, LeadsFromHomeOverAStageToItsMissionsAndBack) {
   Playing game(withUnseen(clearedUpTo(10013), {20}), View::UIHomeView);
   game.tap("btn_mission");
   game.look("missions/map");
-  EXPECT_TRUE(isShown(game, "kumo_eff"));
+  EXPECT_TRUE(game.shows("kumo_eff"));
   EXPECT_FALSE(game.find("area_icon_012"));
   EXPECT_EQ(game.text("mission_stage_header"), "わかば島");
-  EXPECT_TRUE(isShown(game, "mission_stage_list_001/stage/status_new"));
-  EXPECT_TRUE(isShown(game, "mission_stage_list_002/stage/status_clear"));
+  EXPECT_TRUE(game.shows("mission_stage_list_001/stage/status_new"));
+  EXPECT_TRUE(game.shows("mission_stage_list_002/stage/status_clear"));
 
   game.tap("mission_stage_list_002/stage");
   ASSERT_EQ(game.view(), View::UINormalMissionMissionSelectView);
   game.look("missions/mission_list");
-  EXPECT_TRUE(isShown(game, "kumo_eff"));
+  EXPECT_TRUE(game.shows("kumo_eff"));
   EXPECT_EQ(chosen().mission, 10013);
 
   game.tap("button_002");
-  EXPECT_TRUE(isShown(game, "button_002/list_forcus"));
-  EXPECT_FALSE(isShown(game, "button_000/list_forcus"));
+  EXPECT_TRUE(game.shows("button_002/list_forcus"));
+  EXPECT_FALSE(game.shows("button_000/list_forcus"));
   EXPECT_EQ(chosen().mission, 10013);  // until it is decided
 
   game.back();
@@ -78,8 +73,8 @@ TEST(MissionMap, IsMovedByListsIconsAndFingers) {
   game.press(bareMap);
   EXPECT_FALSE(game.find("btn_area"));
   game.press(bareMap);
-  EXPECT_TRUE(isShown(game, "mission_area_list_000"));
-  EXPECT_FALSE(isShown(game, "btn_stage"));
+  EXPECT_TRUE(game.shows("mission_area_list_000"));
+  EXPECT_FALSE(game.shows("btn_stage"));
   game.press(bareMap);
 
   game.drag("area_icon_012/area_icon_collider", {-150, 230});
@@ -113,12 +108,12 @@ TEST(MissionMap, HasTheEventsOnItsOtherSide) {
   EXPECT_EQ(game.view(), View::UIEventMissionView);
 
   game.tap("btn_area");
-  EXPECT_FALSE(isShown(game, "about_area_btn"));
+  EXPECT_FALSE(game.shows("about_area_btn"));
   game.frames(30);
   game.tap("mission_area_list_001/area");
   game.frames(40);
   game.look("missions/events_trial");
-  EXPECT_FALSE(isShown(game, "about_area_btn"));
+  EXPECT_FALSE(game.shows("about_area_btn"));
 
   game.open(View::UIEventMissionMissionSelectView);
   game.back();
@@ -128,10 +123,10 @@ TEST(MissionMap, HasTheEventsOnItsOtherSide) {
 TEST(MissionMap, SaysSoWhileNoEventIsOpen) {
   Playing game(withUnseen(Newcomer, {20}), View::UIEventMissionView);
   game.look("missions/events_none");
-  EXPECT_TRUE(isShown(game, "area_list/no_list"));
+  EXPECT_TRUE(game.shows("area_list/no_list"));
   game.tap("mode_change_btn");
   game.tap("btn_area");
-  EXPECT_FALSE(isShown(game, "area_list/no_list"));
+  EXPECT_FALSE(game.shows("area_list/no_list"));
 }
 
 TEST(MissionMap, OpensAtTheAreaThatALinkNamesOnce) {
@@ -156,7 +151,7 @@ TEST(MissionMap, OpensAtTheAreaThatALinkNamesOnce) {
 
 TEST(MissionMap, CountsDownAnAreasLastDaysAndThenRefusesItsStages) {
   Playing game(Newcomer, View::UINormalMissionView);
-  EXPECT_FALSE(isShown(game, "mission_stage_header/area/label_ato"));
+  EXPECT_FALSE(game.shows("mission_stage_header/area/label_ato"));
   const std::pair<TimeSpan, const char*> cases[] = {{TimeSpan::hours(99 * 24 + 23), "99日"},
                                                     {TimeSpan::minutes(5 * 60 + 59), "5時間"},
                                                     {TimeSpan::seconds(59 * 60 + 30), "59分"},
@@ -178,7 +173,7 @@ TEST(MissionClouds, StayUntilTheSecondIslandIsCleared) {
   game.swipe({500, 300}, {-420, -200});
   game.frames(70);
   game.look("missions/clouds");
-  EXPECT_TRUE(isShown(game, "kumo_eff"));
+  EXPECT_TRUE(game.shows("kumo_eff"));
   EXPECT_FALSE(gsTutorial::IsClearSky());
 }
 
@@ -186,8 +181,8 @@ TEST(MissionClouds, LiftOnceAfterTheSecondIsland) {
   Playing game(withUnseen(clearedUpTo(10022), {20}), View::UIOptionView);
   game.settles = false;
   game.open(View::UINormalMissionView);
-  game.until([&] { return isShown(game, "kumo_eff"); });
-  EXPECT_FALSE(isShown(game, "area_icon_013"));
+  game.until([&] { return game.shows("kumo_eff"); });
+  EXPECT_FALSE(game.shows("area_icon_013"));
   game.frames(15);
   createFolders("build/tour/missions");
   game.save("build/tour/missions/clouds_lifting.png");  // no `look`: nothing is within reach now
@@ -197,11 +192,11 @@ TEST(MissionClouds, LiftOnceAfterTheSecondIsland) {
   game.settles = true;
   game.settle();
   EXPECT_EQ(game.view(), View::UINormalMissionView);
-  EXPECT_FALSE(isShown(game, "kumo_eff"));
+  EXPECT_FALSE(game.shows("kumo_eff"));
   EXPECT_EQ(chosen().area, 13);
 
   game.restartLoggedIn(View::UINormalMissionView);
-  EXPECT_FALSE(isShown(game, "kumo_eff"));
+  EXPECT_FALSE(game.shows("kumo_eff"));
   EXPECT_TRUE(game.reaches("mission_stage_list_001/stage"));
   EXPECT_EQ(game.asked(endpoints::PlayerTutorial).size(), 1u);
 }
@@ -210,7 +205,7 @@ TEST(MissionClouds, LeaveNoLockWhenTheSceneEndsMeanwhile) {
   Playing game(withUnseen(clearedUpTo(10022), {20}), View::UIOptionView);
   game.settles = false;
   game.open(View::UINormalMissionView);
-  game.until([&] { return isShown(game, "kumo_eff"); });
+  game.until([&] { return game.shows("kumo_eff"); });
   EXPECT_FALSE(game.reaches("btn_back"));
   game.settles = true;
   game.leave();
@@ -246,17 +241,17 @@ TEST(MissionList, KeepsHardClosedUntilNormalIsCleared) {
   game.change(cleared(10037, 1, 5));
   game.tap("mission_stage_list_001/stage");
   EXPECT_EQ(game.text("rank_win/label_num"), "0");
-  EXPECT_FALSE(isShown(game, "rank_ic/rank"));
+  EXPECT_FALSE(game.shows("rank_ic/rank"));
 
   game.tap("diff_normal_btn");
-  EXPECT_TRUE(isShown(game, "button_000/mission_lock_label"));
-  EXPECT_FALSE(isShown(game, "button_000/list_forcus"));
+  EXPECT_TRUE(game.shows("button_000/mission_lock_label"));
+  EXPECT_FALSE(game.shows("button_000/list_forcus"));
   EXPECT_FALSE(game.find("btn_ok")->get<UIButtonEx>()->isEnabled());
   EXPECT_EQ(game.text("rank_win/label_num"), "");
 
   game.tap("button_002");
   game.look("missions/mission_list_hard");
-  EXPECT_TRUE(isShown(game, "button_002/status_complete"));
+  EXPECT_TRUE(game.shows("button_002/status_complete"));
   EXPECT_EQ(game.find("rank_ic/rank")->get<Sprite>()->spriteName(), "guild_rank_font_s");
 
   // It opens at hard again, on the newest mission that can be played so.
@@ -277,7 +272,7 @@ TEST(MissionList, ShowsTheKeptMissionHoweverFarDownItIs) {
     game.open(View::UIOptionView);
     game.open(View::UINormalMissionMissionSelectView);
     const std::string name = "button_00" + std::to_string(row);
-    EXPECT_TRUE(isShown(game, name + "/list_forcus")) << name;
+    EXPECT_TRUE(game.shows(name + "/list_forcus")) << name;
     EXPECT_TRUE(game.reaches(name + "/btn01_s")) << name;
   }
 }

@@ -12,16 +12,8 @@ namespace {
 class UITutorialDownloadView : public UIView {
   void OnStart() override {
     Keep(bs::App->PushApplicationBack([] {}));
-    Keep(hideHeaders());
+    Keep(Holder()->hideHeaders());
     run(AfterTutorial());
-  }
-
-  // Home opens the others itself.
-  static Token hideHeaders() {
-    for (const auto id :
-         {Resource::ui_header_page_title, Resource::ui_header_home, Resource::ui_header_right})
-      Holder()->Resident(id)->setActive(false);
-    return Token([right = Holder()->Resident(Resource::ui_header_right)] { right->setActive(true); });
   }
 
   static Task<> AfterTutorial() {

@@ -24,10 +24,7 @@ namespace {
 
 constexpr int second = 30;  // frames
 
-bool isShown(Playing& game, std::string_view path) {
-  return game.find(path) && game.find(path)->isActiveInTree();
-}
-bool isMenuOpen(Playing& game) { return isShown(game, "menu_waku"); }
+bool isMenuOpen(Playing& game) { return game.shows("menu_waku"); }
 void openMenu(Playing& game) {
   game.frames(15);
   game.tap("anchor/btn_menu");
@@ -91,8 +88,8 @@ TEST(Header, CountsPointsBackAndTellsWhenTheNextOneComes) {
   game.frames();
   EXPECT_EQ(game.text("pt_bar"), "28/30");
   EXPECT_EQ(game.text("e_pt/label_number"), "7/9");
-  EXPECT_TRUE(isShown(game, "fg_06"));
-  EXPECT_FALSE(isShown(game, "fg_07"));
+  EXPECT_TRUE(game.shows("fg_06"));
+  EXPECT_FALSE(game.shows("fg_07"));
 
   game.frames(10 * second + 10);
   game.look("header/countdowns");

@@ -141,7 +141,7 @@ TEST(PlayerStatus, ShowsTheGuildOfTheServerAndLeavesItsNoticesForTheGuildHome) {
   game.tap("status_btn");
   EXPECT_THAT(game.text("tab_guild"), HasSubstr("なぎさのランタンこぎ手組 ギルド たてがかり 役職"));
   const gdUserDataGuild& guild = gdUserData::Guild();
-  EXPECT_EQ(guild.GetGuildMemberNum(), 12u);
+  EXPECT_EQ(guild.Players.size(), 12u);
   EXPECT_EQ(guild.Notice.size(), 1u);
   EXPECT_EQ(static_cast<int>(guild.GetLeader()->avatar_info.btl_power),
             gdUserData::Avatar().GetAvatar(1)->getAdjusted_battle_power(false));

@@ -31,8 +31,7 @@ void orderGoods(Playing& game, const std::string& row, const std::string& count 
   game.tap(row + "/btn_buy");
   game.tap("btn_dialog_r_sell");
   if (!count.empty()) {
-    game.tap("buy_sell/input");
-    game.type(count);
+    game.typeInto("buy_sell/input", count);
     game.key("Return");
   }
   game.tap("btn_dialog_r_buy");

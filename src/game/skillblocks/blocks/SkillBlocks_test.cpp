@@ -51,12 +51,6 @@ void setNeeds(int id, std::uint32_t enhance, std::uint32_t emit, std::uint32_t c
       std::tuple(enhance, emit, conjure);
 }
 
-void writeInto(Playing& game, const std::string& text, const char* button = "btn_dialog_r") {
-  const auto input = game.find("DialogHolder")->getInChildren<TextInput>(false);
-  input->setText(text);
-  game.tap(input->object()->getInParents<UIModalBase>()->object()->findInChildren(button));
-}
-
 }  // namespace
 
 TEST(SkillBlocks, AreSortedAndFiltered) {
@@ -136,18 +130,18 @@ TEST(SkillBlocks, AreRenamed) {
   std::string rude;
   game.change([&](server::Call& call) { rude = call.content<server::Limits>().ng_words.at(0); });
   game.tap("subwin_00/input_00");
-  writeInto(game, rude);
-  writeInto(game, "");
+  game.answerWith(rude);
+  game.answerWith("");
   EXPECT_THAT(game.dialog(), HasSubstr("その名前はつかえません"));
   game.answer();
   EXPECT_EQ(game.text("subwin_00/input_00"), "ともしびうち ともしび打ち");
 
   game.tap("subwin_00/input_00");
-  writeInto(game, "[あかり");
-  writeInto(game, "すてる", "btn_dialog_l");
+  game.answerWith("[あかり");
+  game.answerWith("すてる", "btn_dialog_l");
   EXPECT_THAT(game.dialog(), HasSubstr("［あかり")) << "one step back";
-  writeInto(game, "［あかり］");
-  writeInto(game, "");
+  game.answerWith("［あかり］");
+  game.answerWith("");
   game.checkStore();
   game.back();
   game.tap("button_101");
@@ -157,7 +151,7 @@ TEST(SkillBlocks, AreRenamed) {
 
   game.longTap("button_101");
   game.tap("subwin_00/input_00");
-  writeInto(game, "");
+  game.answerWith("");
   EXPECT_EQ(game.text("subwin_00/input_00"), "ともしびうち ともしび打ち");
   game.checkStore();
 }

@@ -43,9 +43,7 @@ struct Feeding : Playing {
   void add(int index, int times = 1) {
     while (times-- > 0) tap(row(index) + "btn_right");
   }
-  bool isOn(const std::string& button) { return find(button)->get<UICommonButton>()->isEnabled(); }
   float gauge(std::string_view path) { return find(path)->get<Slider>()->value(); }
-  bool shows(std::string_view path) { return find(path)->isActiveInTree(); }
   void touch() { press({100, 100}); }
 
   void begin() {

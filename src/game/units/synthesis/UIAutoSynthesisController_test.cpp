@@ -29,7 +29,6 @@ struct Receiving : Playing {
     answer(Dialog::GIFT_BOX_RECEIVED_SUCCESS_MULTIPLE);
   }
 
-  bool shows(std::string_view path) { return find(path)->isActiveInTree(); }
   void untilShown(std::string_view path) {
     until([&] { return shows(path); });
   }

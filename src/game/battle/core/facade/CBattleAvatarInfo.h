@@ -88,9 +88,6 @@ struct CChangeAvatarInfos {
     EIconType eIconType{};
     int hp = 0, max_hp = 0;
     EAGuildAdminRoleID leader_role_type{};
-
-    bool isGuildLeader() const { return leader_role_type == EAGuildAdminRoleID::eGuildLeader; }
-    bool isGuildSubhead() const { return leader_role_type == EAGuildAdminRoleID::eGuildSubhead; }
   };
 
   EWindowMode eWindowMode{};
