@@ -41,7 +41,7 @@ struct Crossroads : UIBase {
     add("page", [=] { UIDialogHolder::OpenWebView({"http://127.0.0.1:1/", "お知らせ"}, heard); });
     add("terms", [=] { UIDialogHolder::OpenKiyaku({"http://127.0.0.1:1/", "規約"}, heard); });
     add("full page", [=] { UIDialogHolder::OpenWebViewFull({"http://127.0.0.1:1/", ""}, heard); });
-    add("tutorial", [=] { UIDialogHolder::OpenTutorial({{1, 1}, {1, 1}}, heard); });
+    add("tutorial", [=] { UIDialogHolder::OpenTutorial({{2, 1}, {2, 1}}, heard); });
     add("sort", [this] {
       static SortValues values{1};
       UISortDialog::Open(eM_Resource::ui_unit_sort, values, {{"select_01/sort_00", 1}}, [this] { ask(); });

@@ -123,7 +123,7 @@ struct Content : Tree {
     write("content/tables/M_Resource.txt",
           "resource_id | path = "
           "pics/{resource_id}.png\nicon_c00100\nicon_c00101\nicon_c00200\nicon_i00001\nbg_map_001\n"
-          "resource_id | path\nsound_acf | sound/sound.acf\nscene0_bbq | nobody/makes.this");
+          "resource_id | path\nsound_acf | sound/sound.acf\ndokidoki_quiz_bbq | nobody/makes.this");
     write("content/bundles.txt", "both | {} | *.acf\ndemand | unit_{} | icon_c(###)##*\nsecond | others | *");
     write("content/pictures.xml", "<pictures>\n<picture name='*' draw='tile' size='8'/></pictures>");
     write("content/emoji.txt", "icon_i00001 | 🍎 | #0000ff");

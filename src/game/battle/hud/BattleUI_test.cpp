@@ -259,6 +259,8 @@ TEST_P(RandomFinger, LeavesNothingHeldThroughAWholeBattle) {
       << "nobody has fallen";
 
   game.leave();
+  game.frames(30),
+      game.settle();  // the header's poll comes a second after a battle, and takes the key meanwhile
   EXPECT_FALSE(UIModalBackground::Instance() && UIModalBackground::Instance()->IsBlur());
   EXPECT_TRUE(game.isBackKeyFree());
 }
