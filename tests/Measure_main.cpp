@@ -207,12 +207,10 @@ struct Installed : Driver {
         [&] {
           const auto holder = UIBase::ViewHolder();
           if (holder) return holder->Current() && !holder->IsDisableChange();
-          if (reaches("DialogHolder/…/btn_dialog_r"))
-            tap("DialogHolder/…/btn_dialog_r");
-          else if (reaches("btn_title01"))
-            tap("btn_title01");
-          else
-            press({480, 360});
+          for (const char* button :
+               {"DialogHolder/…/btn_dialog_r", "DialogHolder/…/btn_dialog_c", "btn_title01"})
+            if (reaches(button)) return tap(button), false;
+          press({480, 360});
           return false;
         },
         3000);
