@@ -89,12 +89,14 @@ struct Dialogs : testing::Test, TestScenes {
   void act(const std::string& how) {
     if (how == "back") return client().back();
     if (how == "beside") return tapBeside();
+    if (how == "on the text") return tapAt({480, 360});
     client().tap("DialogHolder/…/" + how);
   }
-  void tapBeside() {
-    Input::get().fingerDown(1, {20, 20});
+  void tapBeside() { tapAt({20, 20}); }
+  void tapAt(Vec2 point) {
+    Input::get().fingerDown(1, point);
     client().frames();
-    Input::get().fingerUp(1, {20, 20});
+    Input::get().fingerUp(1, point);
     client().frames();
   }
   // The screen is as it was before the first dialog.
@@ -127,6 +129,7 @@ TEST_F(Dialogs, AreAnsweredOnceByAnyWayOut) {
       {two, CloseMode::CP_AUTO, "btn_close", {"tap 1", "left", "answer 1"}},
       {two, CloseMode::CP_AUTO, "back", {"tap 1", "left", "answer 1"}},
       {two, CloseMode::CP_LEFT, "beside", {"tap 3", "left", "answer 3"}},
+      {two, CloseMode::CP_LEFT, "on the text", {}},
       {two, CloseMode::CP_RIGHT, "back", {}},  // which would mean yes
       {two, 0, "back", {}},
       {two, 0, "beside", {}},
