@@ -254,7 +254,7 @@ void printMemory(int walk) {
 void measureMemory(int walks) {
   Playing game(Veteran, View::UIHomeView);
   bsNetworkManager::Instance()->http = Http::connected();  // the tests' own keeps every request
-  const_cast<EngineOptions&>(Engine::get().options()).drawEvery = 10;
+  Engine::get().setDrawEvery(10);
   std::cout << "\nMemory after so many walks through all views: allocated, and resident\n";
   for (int walk = 1; walk <= walks; ++walk) {
     for (const int view : viewsThatStay()) game.open(view);
