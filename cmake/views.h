@@ -3,13 +3,13 @@
 // Those below count on the standard headers above.
 // all.
 #include "assets/sound/gsSound.h"
-#include "data/gdBelongings.h"
 #include "data/gdHome.h"
-#include "data/gdRecords.h"
 #include "data/gdUserGeneral.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
 #include "engine/content/Parts.h"
+#include "entities/gdBelongings.h"
+#include "entities/gdRecords.h"
 #include "protocol/common/OwnedRecords.h"
 #include "protocol/common/PlayerRecords.h"
 #include "protocol/common/RewardRecords.h"

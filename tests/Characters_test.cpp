@@ -10,7 +10,7 @@
 #include "tables/rows/M_Unit.h"
 #include "tables/rows/M_UnitResSet.h"
 #include "tables/rows/M_WeaponMotion.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 #include "ui/common/AvatarFigure.h"
 #include "ui/common/cmnUtilities.h"
 

@@ -1,7 +1,7 @@
 #include <set>
 
 #include "engine/base/Files.h"
-#include "tests/TestServer.h"
+#include "server/Server_test.h"
 
 namespace {
 

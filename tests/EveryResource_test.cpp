@@ -6,7 +6,7 @@
 #include "tables/gdTable.h"
 #include "tables/rows/M_Assetbundle.h"
 #include "tables/rows/M_Resource.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "game/root/netDialogs.h"
 #include "tables/gdTable.h"
 #include "tables/rows/ViewSettingsTable.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 #include "ui/dialog/UIDialogHolder.h"
 #include "ui/view/UIViewHolder.h"
 

@@ -4,24 +4,24 @@
 #include <random>
 #include <set>
 
-#include "data/gdAvatar.h"
-#include "data/gdEquipment.h"
 #include "data/gdGiftBox.h"
-#include "data/gdInchip.h"
 #include "data/gdPvP.h"
-#include "data/gdUnit.h"
 #include "data/gdUserGeneral.h"
 #include "engine/data/Json.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Screen.h"
+#include "entities/gdAvatar.h"
+#include "entities/gdEquipment.h"
+#include "entities/gdInchip.h"
+#include "entities/gdUnit.h"
 #include "game/battle/core/scene/InGame.h"
+#include "game/guild/GuildTaps_test.h"
 #include "game/missions/tree/MissionTree.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 #include "server/Call.h"
-#include "tests/AtTheTitle.h"
-#include "tests/GuildTaps.h"
-#include "tests/Pupil.h"
-#include "tests/Sight.h"
+#include "tests/tools/AtTheTitle.h"
+#include "tests/tools/Pupil.h"
+#include "tests/tools/Sight.h"
 
 namespace {
 

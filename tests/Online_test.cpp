@@ -4,14 +4,14 @@
 #include "data/gdUserDataLocal.h"
 #include "data/gdUserGeneral.h"
 #include "engine/base/Random.h"
+#include "net/Net_test.h"
 #include "protocol/Account.h"
 #include "protocol/Box.h"
 #include "protocol/Home.h"
 #include "protocol/Master.h"
 #include "server/GameServer.h"
+#include "server/World_test.h"
 #include "tables/rows/M_Item.h"
-#include "tests/TestNet.h"
-#include "tests/TestWorld.h"
 
 using namespace eStatusCodeTable;
 using namespace std::chrono_literals;

@@ -1,4 +1,4 @@
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 #include <gmock/gmock.h>
 
@@ -14,7 +14,7 @@
 #include "protocol/Home.h"
 #include "server/Call.h"
 #include "tables/gdTable.h"
-#include "tests/Peer.h"
+#include "tests/tools/Peer.h"
 #include "ui/common/cmnUtilities.h"
 
 namespace {

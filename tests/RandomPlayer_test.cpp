@@ -1,11 +1,11 @@
-#include "tests/RandomPlayer.h"
+#include "tests/tools/RandomPlayer.h"
 
 #include <gmock/gmock.h>
 
 #include "app/bs.h"
 #include "app/bsApplication.h"
-#include "data/gdUnit.h"
 #include "data/gdUserData.h"
+#include "entities/gdUnit.h"
 #include "net/netSeq.h"
 #include "protocol/Inventory.h"
 #include "ui/dialog/UIDialogHolder.h"

@@ -6,11 +6,13 @@ namespace {
 
 namespace fs = std::filesystem;
 
-const std::vector<std::string> rooms{"engine", "app",    "tables", "protocol", "rules", "gvg",   "data",
-                                     "net",    "server", "assets", "ui",       "game",  "tools", "tests"};
+const std::vector<std::string> rooms{"engine", "app",     "tables", "protocol", "rules",
+                                     "gvg",    "data",    "net",    "server",   "assets",
+                                     "ui",     "machine", "game",   "tools",    "tests"};
 
 std::ptrdiff_t storeyOf(const fs::path& file) {
-  return std::ranges::find(rooms, file.begin()->string()) - rooms.begin();
+  const std::string room = file.begin()->string();
+  return std::ranges::find(rooms, room == "entities" ? "data" : room) - rooms.begin();
 }
 
 }  // namespace
@@ -23,7 +25,9 @@ TEST(Rooms, UseOnlyThoseBelowThemAndNameNoTwoFilesAlike) {
       if (file.extension() != ".h" && file.extension() != ".cpp") continue;
       EXPECT_TRUE(named.emplace(file.filename(), file).second) << file << " and " << named[file.filename()];
       const std::string stem = file.stem();
-      if (stem.ends_with("_test") || stem.ends_with("_bench") || file == "src/main.cpp") continue;
+      if (stem.ends_with("_test") || stem.ends_with("_bench") || file == "src/main.cpp" ||
+          file.parent_path() == "tools")  // programs
+        continue;
       const auto own = storeyOf(top == std::string("src") ? file.lexically_relative(top) : file);
       ASSERT_LT(own, std::ssize(rooms)) << file << " lies in no room";
       const std::string text = *readText(file);

@@ -5,7 +5,7 @@
 #include "engine/ui/LabelCount.h"
 #include "engine/ui/Painter.h"
 #include "game/battle/core/scene/BattleVariables.h"
-#include "tests/Crowd.h"
+#include "tests/tools/Crowd.h"
 
 using namespace btl;
 

@@ -5,8 +5,8 @@
 #include "engine/touch/UIButtonEx.h"
 #include "tables/gdTable.h"
 #include "tables/rows/ViewSettingsTable.h"
-#include "tests/Playing.h"
-#include "tests/Sight.h"
+#include "tests/tools/Playing.h"
+#include "tests/tools/Sight.h"
 
 namespace {
 

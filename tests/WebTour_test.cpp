@@ -11,7 +11,7 @@
 #include "tables/ids/eWebViewTable.h"
 #include "tables/rows/M_MissionArea.h"
 #include "tables/rows/WebViewTable.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 #include "ui/dialog/UIDialogHolder.h"
 #include "ui/web/WebLayout.h"
 

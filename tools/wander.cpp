@@ -2,7 +2,7 @@
 #include <iostream>
 
 #include "engine/base/Format.h"
-#include "tests/RandomPlayer.h"
+#include "tests/tools/RandomPlayer.h"
 
 namespace {
 

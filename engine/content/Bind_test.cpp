@@ -1,8 +1,8 @@
 #include "engine/content/Bind.h"
 
+#include "engine/content/Content_test.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
-#include "tests/TestContent.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/content/Content_test.h"
 #include "engine/content/PictureAtlas.h"
 #include "engine/draw/Canvas.h"
-#include "tests/TestContent.h"
 
 namespace {
 

@@ -62,12 +62,22 @@ std::optional<std::filesystem::path> Resources::find(std::string_view path,
     if (!file) continue;
     if (std::filesystem::is_regular_file(*file)) return file;
     if (!relative.starts_with("UI/") || !relative.ends_with(".xml")) continue;
-    for (const std::string& feature : listFolder(file->parent_path()))
-      if (Path there = file->parent_path() / feature / file->filename();
-          std::filesystem::is_regular_file(there))
-        return there;
+    if (const auto there = layoutBelow(file->parent_path(), file->filename())) return there;
   }
   return {};
+}
+
+std::optional<std::filesystem::path> Resources::layoutBelow(const Path& folder,
+                                                            const std::string& name) const {
+  auto& places = layoutPlaces_[folder.string()];
+  const auto known = places.find(name);
+  if (known != places.end() && std::filesystem::is_regular_file(known->second)) return known->second;
+  places.clear();
+  if (!std::filesystem::is_directory(folder)) return {};
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+    if (entry.path().extension() == ".xml") places.emplace(entry.path().filename(), entry.path());
+  const auto found = places.find(name);
+  return found == places.end() ? std::nullopt : std::optional(found->second);
 }
 
 std::optional<std::filesystem::path> Resources::findAny(std::string_view path) const {

@@ -60,7 +60,7 @@ class Resources : public Manager<Resources> {
   TexturePtr texture(std::string_view path);   // .png, or made by rule from its name
   FontPtr font(std::string_view path);         // .fonts: typefaces, a line each; "": the usual one
   AtlasPtr atlas(std::string_view name = {});  // all names are the same one, so that drawing batches
-  Template layout(std::string_view path);      // .xml; "UI/home" may lie in any feature's folder of UI/
+  Template layout(std::string_view path);      // .xml; "UI/home" may lie in any folder below UI/
   std::shared_ptr<const puppet::Model> model(std::string_view path);  // .puppet
   std::shared_ptr<const Bytes> bytes(std::string_view path);          // with any extension
   std::shared_ptr<const std::string> text(std::string_view path);     // the same
@@ -92,6 +92,7 @@ class Resources : public Manager<Resources> {
   using Path = std::filesystem::path;
 
   std::optional<Path> find(std::string_view path, std::string_view extension) const;
+  std::optional<Path> layoutBelow(const Path& folder, const std::string& name) const;
   std::optional<Path> findAny(std::string_view path) const;
   std::optional<std::string> readLayout(const std::string& file) const;
   std::optional<Image> readImage(std::string_view path) const;
@@ -104,6 +105,7 @@ class Resources : public Manager<Resources> {
   bool hasTime(int ticket);
 
   std::vector<Path> folders_;
+  mutable std::map<std::string, std::map<std::string, Path>> layoutPlaces_;  // by folder and name, as last seen
   std::map<std::pair<std::string, std::string>, std::shared_ptr<const void>> kept_;  // by kind and path
   std::unique_ptr<MadePictures> made_;
   std::unique_ptr<LayoutReader> layouts_;

@@ -1,7 +1,7 @@
+#include "engine/content/Content_test.h"
 #include "engine/puppet/Puppet.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Widget.h"
-#include "tests/TestContent.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/layout/Anchor.h"
-#include "tests/LayoutStage.h"
+#include "engine/layout/LayoutStage_test.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include "engine/layout/Layout.h"
 #include "engine/layout/UIScrollViewEx.h"
 #include "engine/motion/Tweens.h"
+#include "engine/touch/TouchStage_test.h"
 #include "engine/ui/Picture.h"
-#include "tests/TouchStage.h"
 
 // For tests: a scroll view 200 wide and 100 high in the middle of the screen, and all that moves it.
 struct LayoutStage : testing::Test, TouchStage {

@@ -2,12 +2,12 @@
 
 #include "engine/layout/CenterOnChild.h"
 #include "engine/layout/Grid.h"
+#include "engine/layout/LayoutStage_test.h"
 #include "engine/layout/ScrollHandle.h"
 #include "engine/layout/WrapContent.h"
 #include "engine/motion/Spring.h"
 #include "engine/motion/TweenKinds.h"
 #include "engine/touch/UIButtonEx.h"
-#include "tests/LayoutStage.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <random>
 
 #include "engine/data/Json.h"
-#include "tests/TestStage.h"
+#include "engine/ui/Stage_test.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/sound/Speaker.h"
-#include "tests/TestSounds.h"
+#include "engine/sound/Tones_test.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

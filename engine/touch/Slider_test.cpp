@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/touch/TouchStage_test.h"
 #include "engine/ui/Sprite.h"
-#include "tests/TouchStage.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "engine/touch/TextInput.h"
 
 #include "engine/touch/TextService.h"
+#include "engine/touch/TouchStage_test.h"
 #include "engine/ui/Mesh.h"
-#include "tests/TestStage.h"
-#include "tests/TouchStage.h"
+#include "engine/ui/Stage_test.h"
 
 namespace {
 

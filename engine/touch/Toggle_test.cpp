@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/touch/TouchStage_test.h"
 #include "engine/touch/UIButtonEx.h"
-#include "tests/TouchStage.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/touch/EventTrigger.h"
+#include "engine/touch/TouchStage_test.h"
 #include "engine/touch/UIButtonEx.h"
-#include "tests/TouchStage.h"
 
 namespace {
 

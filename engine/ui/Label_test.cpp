@@ -1,7 +1,7 @@
 #include "engine/ui/Label.h"
 
 #include "engine/ui/LineBreak.h"
-#include "tests/TestStage.h"
+#include "engine/ui/Stage_test.h"
 
 namespace {
 

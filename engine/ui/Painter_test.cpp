@@ -2,7 +2,7 @@
 
 #include "engine/ui/Effect.h"
 #include "engine/ui/Mesh.h"
-#include "tests/TestStage.h"
+#include "engine/ui/Stage_test.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "engine/ui/Sprite.h"
 
-#include "tests/TestStage.h"
+#include "engine/ui/Stage_test.h"
 
 namespace {
 

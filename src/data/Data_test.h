@@ -1,11 +1,11 @@
 #pragma once
+#include "app/Device_test.h"
 #include "app/bsServerTime.h"
 #include "app/save/SaveQueue.h"
 #include "data/gdOutGame.h"
 #include "data/gdUserData.h"
 #include "engine/data/Json.h"
 #include "tables/gdTable.h"
-#include "tests/TestDevice.h"
 
 // A player's data for one test, with empty tables and a device of its own.
 struct TestData {

@@ -1,5 +1,5 @@
 #pragma once
-#include "data/gdRecords.h"
+#include "entities/gdRecords.h"
 #include "protocol/common/RewardRecords.h"
 
 struct AchievementListResultProtocol;

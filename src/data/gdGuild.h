@@ -1,6 +1,6 @@
 #pragma once
-#include "data/gdRecords.h"
-#include "data/gdValues.h"
+#include "entities/gdRecords.h"
+#include "entities/gdValues.h"
 #include "protocol/common/GuildRecords.h"
 #include "tables/rows/M_GVGClass.h"
 

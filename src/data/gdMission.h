@@ -1,6 +1,6 @@
 #pragma once
-#include "data/gdRecords.h"
-#include "data/gdValues.h"
+#include "entities/gdRecords.h"
+#include "entities/gdValues.h"
 #include "protocol/Reply.h"
 #include "protocol/common/MissionRecords.h"
 #include "protocol/common/RewardRecords.h"

@@ -1,10 +1,10 @@
 #include "data/gdOutGame.h"
 
 #include "app/bsServerTime.h"
-#include "data/gdEquipment.h"
-#include "data/gdInchip.h"
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
+#include "entities/gdEquipment.h"
+#include "entities/gdInchip.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_MissionArea.h"

@@ -1,9 +1,9 @@
 #include "data/gdParty.h"
 
-#include "data/gdAvatar.h"
 #include "data/gdSpCard.h"
-#include "data/gdUnit.h"
 #include "data/gdUserData.h"
+#include "entities/gdAvatar.h"
+#include "entities/gdUnit.h"
 
 gdParty::gdParty(const bsNetResCommonUParty& r)
     : party_id(r.party_id),

@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 
-#include "data/gdRecords.h"
+#include "entities/gdRecords.h"
 #include "protocol/common/OwnedRecords.h"
 
 // An avatar, up to four units and a special card; 0 is an empty place.

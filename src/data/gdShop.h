@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "data/gdRecords.h"
+#include "entities/gdRecords.h"
 #include "protocol/common/ShopRecords.h"
 
 struct ShopListResultProtocol;

@@ -10,12 +10,12 @@
 #include <cstring>
 #include <random>
 
+#include "app/Device_test.h"
 #include "app/save/SaveQueue.h"
 #include "app/save/bsSaveLoad.h"
 #include "data/gdSuspendPreStaticData.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "tests/TestDevice.h"
 
 namespace {
 

@@ -36,7 +36,7 @@ struct gdSuspendPreStaticData;
 #undef ENDPOINT
 
 // All that the game knows of the player: a store for each kind of thing, which every successful reply of the
-// server brings up to date. `gdUserData::Unit().GetUnit(unit_id)`, with "data/gdUnit.h" for the store.
+// server brings up to date. `gdUserData::Unit().GetUnit(unit_id)`, with "entities/gdUnit.h" for the store.
 class gdUserData : public bsSingleton<gdUserData> {
  public:
   gdUserData();

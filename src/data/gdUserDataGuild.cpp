@@ -1,9 +1,9 @@
 #include "data/gdUserDataGuild.h"
 
-#include "data/gdAvatar.h"
-#include "data/gdGuildAvatar.h"
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
+#include "entities/gdAvatar.h"
+#include "entities/gdGuildAvatar.h"
 #include "protocol/Guild.h"
 #include "protocol/GuildRoster.h"
 #include "tables/gdTable.h"

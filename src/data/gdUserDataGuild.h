@@ -1,9 +1,9 @@
 #pragma once
 #include <map>
 
-#include "data/gdAvatar.h"
 #include "data/gdGuild.h"
 #include "engine/base/Event.h"
+#include "entities/gdAvatar.h"
 
 struct GuildHomeResultProtocol;
 struct GuildDetailResultProtocol;

@@ -2,13 +2,13 @@
 
 #include <gmock/gmock.h>
 
-#include "data/gdSkillBlock.h"
+#include "data/Data_test.h"
 #include "data/gdUserGeneral.h"
+#include "entities/gdSkillBlock.h"
 #include "protocol/Account.h"
 #include "protocol/Avatar.h"
 #include "protocol/Guild.h"
 #include "protocol/GuildInvitation.h"
-#include "tests/TestData.h"
 
 namespace {
 

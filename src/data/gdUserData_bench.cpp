@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
-#include "data/gdAvatar.h"
-#include "data/gdInchip.h"
+#include "data/Data_test.h"
+#include "entities/gdAvatar.h"
+#include "entities/gdInchip.h"
 #include "protocol/Account.h"
 #include "tables/rows/M_SkillBlock.h"
-#include "tests/TestData.h"
 
 namespace {
 

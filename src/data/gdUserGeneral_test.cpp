@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "data/Data_test.h"
 #include "protocol/Account.h"
 #include "tables/rows/M_BpRecoveryStep.h"
-#include "tests/TestData.h"
 
 namespace {
 

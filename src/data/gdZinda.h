@@ -1,5 +1,5 @@
 #pragma once
-#include "data/gdRecords.h"
+#include "entities/gdRecords.h"
 #include "protocol/common/ZindaRecords.h"
 #include "tables/rows/M_UnitReward.h"
 

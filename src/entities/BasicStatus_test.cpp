@@ -1,4 +1,4 @@
-#include "data/BasicStatus.h"
+#include "entities/BasicStatus.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
-#include "data/CMissionManager.h"
+#include "entities/CMissionManager.h"
 
-#include "data/gdAvatar.h"
 #include "data/gdParty.h"
-#include "data/gdUnit.h"
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
+#include "entities/gdAvatar.h"
+#include "entities/gdUnit.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_LvParam.h"
 #include "tables/rows/M_Mission.h"

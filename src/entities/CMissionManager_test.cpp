@@ -1,14 +1,14 @@
-#include "data/CMissionManager.h"
+#include "entities/CMissionManager.h"
 
 #include <gmock/gmock.h>
 
-#include "data/gdAvatar.h"
+#include "data/Data_test.h"
 #include "data/gdParty.h"
-#include "data/gdUnit.h"
 #include "data/gdUserGeneral.h"
+#include "entities/gdAvatar.h"
+#include "entities/gdUnit.h"
 #include "protocol/Account.h"
 #include "tables/AnyTable.h"
-#include "tests/TestData.h"
 
 namespace btl {
 namespace {

@@ -1,4 +1,4 @@
-#include "net/link/Deck.h"
+#include "entities/Deck.h"
 
 #include <memory>
 

@@ -1,4 +1,4 @@
-#include "data/LevelProgress.h"
+#include "entities/LevelProgress.h"
 
 #include <algorithm>
 

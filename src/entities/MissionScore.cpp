@@ -1,9 +1,9 @@
-#include "data/MissionScore.h"
+#include "entities/MissionScore.h"
 
 #include <algorithm>
 #include <array>
 
-#include "data/gdValues.h"
+#include "entities/gdValues.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "data/MissionScore.h"
+#include "entities/MissionScore.h"
 
 #include <gtest/gtest.h>
 
-#include "data/gdValues.h"
+#include "entities/gdValues.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
-#include "data/gdAuraMemory.h"
+#include "entities/gdAuraMemory.h"
 
-#include "data/gdAvatar.h"
+#include "entities/gdAvatar.h"
 #include "tables/gdTable.h"
 
 using Row = Table::M_SkillBlockRow;

@@ -1,5 +1,5 @@
 #pragma once
-#include "data/gdSkillBlock.h"
+#include "entities/gdSkillBlock.h"
 #include "protocol/Reply.h"
 
 // A skill block on an aura memory: its id, and the cell of its top left corner.

@@ -1,8 +1,8 @@
-#include "data/gdAvatar.h"
+#include "entities/gdAvatar.h"
 
-#include "data/LevelProgress.h"
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
+#include "entities/LevelProgress.h"
 #include "tables/gdTable.h"
 #include "tables/ids/eStringTable.h"
 

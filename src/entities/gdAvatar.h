@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "data/gdBelongings.h"
+#include "entities/gdBelongings.h"
 #include "tables/ids/Values.h"
 
 using EVoiceSet = Table::eU_AvatarVoiceSet;

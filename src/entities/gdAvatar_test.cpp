@@ -1,13 +1,14 @@
-#include "data/gdAvatar.h"
+#include "entities/gdAvatar.h"
 
 #include <gmock/gmock.h>
 
-#include "data/LevelProgress.h"
-#include "data/gdEquipment.h"
-#include "data/gdInchip.h"
+#include "data/Data_test.h"
 #include "data/gdParty.h"
-#include "data/gdSkillBlock.h"
 #include "data/gdUserDataGuild.h"
+#include "entities/LevelProgress.h"
+#include "entities/gdEquipment.h"
+#include "entities/gdInchip.h"
+#include "entities/gdSkillBlock.h"
 #include "protocol/Account.h"
 #include "protocol/Equip.h"
 #include "protocol/GuildRoster.h"
@@ -16,7 +17,6 @@
 #include "tables/rows/M_Inchip.h"
 #include "tables/rows/M_Lv.h"
 #include "tables/rows/M_SkillBlock.h"
-#include "tests/TestData.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "data/gdEquipment.h"
+#include "entities/gdEquipment.h"
 
 #include "rules/Growth.h"
 #include "tables/gdTable.h"

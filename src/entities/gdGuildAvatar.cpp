@@ -1,4 +1,4 @@
-#include "data/gdGuildAvatar.h"
+#include "entities/gdGuildAvatar.h"
 
 #include "tables/gdTable.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "data/gdAvatar.h"
+#include "entities/gdAvatar.h"
 #include "protocol/GuildRoster.h"
 #include "protocol/common/GuildRecords.h"
 

@@ -1,8 +1,8 @@
-#include "data/gdInchip.h"
+#include "entities/gdInchip.h"
 
-#include "data/LevelProgress.h"
-#include "data/gdSkillBlock.h"
 #include "data/gdUserData.h"
+#include "entities/LevelProgress.h"
+#include "entities/gdSkillBlock.h"
 #include "tables/gdTable.h"
 
 const Table::M_InchipRow* gdInchip::Master() const { return gdTable::Instance()->Inchip.Item(inchip_id); }

@@ -1,7 +1,7 @@
-#include "data/gdSkillBlock.h"
+#include "entities/gdSkillBlock.h"
 
-#include "data/LevelProgress.h"
-#include "data/gdAvatar.h"
+#include "entities/LevelProgress.h"
+#include "entities/gdAvatar.h"
 #include "tables/gdTable.h"
 #include "tables/ids/eStringTable.h"
 

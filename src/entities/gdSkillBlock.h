@@ -1,8 +1,8 @@
 #pragma once
 #include <array>
 
-#include "data/gdInchip.h"
 #include "engine/base/Geometry.h"
+#include "entities/gdInchip.h"
 #include "tables/rows/M_SkillBlock.h"
 #include "tables/rows/M_SkillBlockShape.h"
 

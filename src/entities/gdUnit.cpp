@@ -1,6 +1,6 @@
-#include "data/gdUnit.h"
+#include "entities/gdUnit.h"
 
-#include "data/LevelProgress.h"
+#include "entities/LevelProgress.h"
 #include "rules/Growth.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"

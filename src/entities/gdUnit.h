@@ -1,6 +1,6 @@
 #pragma once
-#include "data/BasicStatus.h"
-#include "data/gdRecords.h"
+#include "entities/BasicStatus.h"
+#include "entities/gdRecords.h"
 #include "protocol/common/OwnedRecords.h"
 #include "tables/rows/M_Unit.h"
 

@@ -1,4 +1,4 @@
-#include "data/gdSkillBlock.h"
+#include "entities/gdSkillBlock.h"
 
 const gdSkillBlock* gdUserDataSkillBlock::GetSkillBlock(std::uint16_t skillblock_id) const {
   return lookUp(blocks_, skillblock_id, "スキルブロックID不正");

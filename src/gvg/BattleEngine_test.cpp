@@ -1,6 +1,6 @@
 #include <cstring>
 
-#include "tests/TestBattle.h"
+#include "gvg/Battle_test.h"
 
 static int allocations = 0;
 [[gnu::noinline]] void* operator new(std::size_t size) {

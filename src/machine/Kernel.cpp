@@ -1,4 +1,4 @@
-#include "game/script/vm/Kernel.h"
+#include "machine/Kernel.h"
 
 #include <algorithm>
 #include <bit>

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/script/vm/ObjFile.h"
+#include "machine/ObjFile.h"
 
 // The stack machine that runs compiled scripts; gsQScriptEngine is the way to use it. A script can overwrite
 // its frames and move the stack, so every access is checked as it happens.

@@ -1,4 +1,4 @@
-#include "game/script/vm/ObjFile.h"
+#include "machine/ObjFile.h"
 
 #include <algorithm>
 

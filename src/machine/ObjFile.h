@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/base/Bytes.h"
-#include "game/script/vm/ObjFormat.h"
+#include "machine/ObjFormat.h"
 
 // A compiled script in memory. It was downloaded, so nothing in it is believed: what lies outside its block
 // isn't found, and a block that ends beyond the file is absent.

@@ -1,4 +1,4 @@
-#include "game/script/vm/gsQScriptEngine.h"
+#include "machine/gsQScriptEngine.h"
 
 #include <algorithm>
 #include <limits>

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/script/vm/Kernel.h"
+#include "machine/Kernel.h"
 
 // One run of a script, with the table of commands through which it acts on the game.
 //

@@ -1,12 +1,12 @@
 #include "app/bsJsonForm.h"
 #include "data/gdMission.h"
 #include "data/gdSuspendPreStaticData.h"
-#include "data/gdUnit.h"
 #include "data/gdUserGeneral.h"
+#include "entities/gdUnit.h"
+#include "net/Net_test.h"
 #include "protocol/Account.h"
 #include "protocol/Guild.h"
 #include "protocol/Mission.h"
-#include "tests/TestNet.h"
 
 using namespace eStatusCodeTable;
 

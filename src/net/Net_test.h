@@ -3,6 +3,7 @@
 
 #include <list>
 
+#include "app/Device_test.h"
 #include "app/gsDebug.h"
 #include "app/scene/bsSceneManager.h"
 #include "data/gdOutGame.h"
@@ -15,7 +16,6 @@
 #include "tables/gdTable.h"
 #include "tables/rows/StatusCodeTable.h"
 #include "tables/rows/StringTable.h"
-#include "tests/TestDevice.h"
 
 // A game server by script: `server.answer` is asked when a request comes, `server.seen` lists their paths.
 struct ScriptedHttp : Http {

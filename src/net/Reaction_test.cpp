@@ -1,8 +1,8 @@
 #include "data/gdUserGeneral.h"
+#include "net/Net_test.h"
 #include "protocol/Achievement.h"
 #include "protocol/Home.h"
 #include "protocol/Mission.h"
-#include "tests/TestNet.h"
 
 using namespace eStatusCodeTable;
 using enum eStatusCodeTableBehaviorType;

@@ -2,6 +2,7 @@
 
 #include "data/gdUserDataLocal.h"
 #include "engine/base/Files.h"
+#include "net/Net_test.h"
 #include "protocol/Account.h"
 #include "protocol/Home.h"
 #include "protocol/Master.h"
@@ -9,7 +10,6 @@
 #include "tables/rows/M_LoginBonusSP.h"
 #include "tables/rows/M_LoginBonusSPReward.h"
 #include "tables/rows/MasterInfoTable.h"
-#include "tests/TestNet.h"
 
 using namespace eStatusCodeTable;
 using enum eStatusCodeTableBehaviorType;

@@ -2,12 +2,12 @@
 #include "engine/base/Random.h"
 #include "engine/data/Gzip.h"
 #include "engine/data/Json.h"
+#include "net/Net_test.h"
 #include "protocol/Account.h"
 #include "protocol/Avatar.h"
 #include "protocol/Guild.h"
 #include "protocol/Home.h"
 #include "protocol/Inventory.h"
-#include "tests/TestNet.h"
 
 using namespace eStatusCodeTable;
 using enum eStatusCodeTableBehaviorType;

@@ -1,6 +1,6 @@
 #include "net/bsNetUtil.h"
 
-#include "tests/TestNet.h"
+#include "net/Net_test.h"
 
 using bsNetUtilTest = NetTest;
 

@@ -2,7 +2,7 @@
 #include "protocol/BattlePackets.h"
 
 // What is said to the arena's lobby and in its rounds. Commands and chat are those of guild battles, and
-// net/link/Deck.h reads and writes decks.
+// entities/Deck.h reads and writes decks.
 //
 //   link.sendBinary(CPacket_pvp_c2s_turn{CPacket_pvp_c2s_turn::countDownStart});
 namespace btl {

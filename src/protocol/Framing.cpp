@@ -1,4 +1,4 @@
-#include "net/link/Framing.h"
+#include "protocol/Framing.h"
 
 #include <wslay/wslay.h>
 

@@ -2,7 +2,7 @@
 #include "protocol/Box.h"
 #include "protocol/Equip.h"
 #include "protocol/Unit.h"
-#include "tests/TestServer.h"
+#include "server/Server_test.h"
 
 using namespace eStatusCodeTable;
 using namespace testing;

@@ -1,6 +1,6 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "tests/TestServer.h"
+#include "server/Server_test.h"
 
 using namespace eStatusCodeTable;
 using namespace testing;

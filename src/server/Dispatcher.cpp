@@ -8,7 +8,7 @@
 #include "protocol/Reply.h"
 #include "server/account/AccountAnswers.h"
 #include "server/account/PlayRecord.h"
-#include "server/battles/Hall.h"
+#include "server/battle/Hall.h"
 
 namespace server {
 

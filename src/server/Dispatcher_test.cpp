@@ -3,7 +3,7 @@
 #include "protocol/Guild.h"
 #include "protocol/Inventory.h"
 #include "protocol/Master.h"
-#include "tests/TestServer.h"
+#include "server/Server_test.h"
 
 using namespace eStatusCodeTable;
 using namespace testing;

@@ -13,11 +13,11 @@
 #include "engine/base/Text.h"
 #include "engine/base/Token.h"
 #include "engine/data/Gzip.h"
-#include "net/link/Framing.h"
+#include "protocol/Framing.h"
 #include "server/Dispatcher.h"
 #include "server/Site.h"
 #include "server/account/AccountAnswers.h"
-#include "server/battles/Switchboard.h"
+#include "server/battle/Switchboard.h"
 
 namespace {
 

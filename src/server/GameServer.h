@@ -3,7 +3,7 @@
 
 #include "engine/base/DateTime.h"
 #include "server/ServerContent.h"
-#include "server/battles/LinkFault.h"
+#include "server/battle/LinkFault.h"
 
 namespace server {
 struct Call;

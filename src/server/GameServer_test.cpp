@@ -12,14 +12,14 @@
 #include <set>
 #include <thread>
 
+#include "app/Device_test.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "server/Rewards.h"
 #include "server/Site.h"
+#include "server/World_test.h"
 #include "server/account/AccountAnswers.h"
 #include "server/account/PlayRecord.h"
-#include "tests/TestDevice.h"
-#include "tests/TestWorld.h"
 
 using namespace testing;
 using namespace std::chrono_literals;

@@ -4,7 +4,7 @@
 #include "rules/Growth.h"
 #include "server/Stamina.h"
 #include "server/account/PlayRecord.h"
-#include "server/belongings/Library.h"
+#include "server/items/Library.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_Code.h"
 #include "tables/rows/M_Equip.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "server/Call.h"
-#include "server/belongings/GiftBoxAnswers.h"
+#include "server/items/GiftBoxAnswers.h"
 
 namespace server {
 

@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "protocol/Master.h"
-#include "server/battles/Hall.h"
+#include "server/battle/Hall.h"
 #include "tables/rows/MasterInfoTable.h"
 
 namespace server {

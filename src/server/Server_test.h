@@ -1,12 +1,12 @@
 #pragma once
 #include <gmock/gmock.h>
 
+#include "app/Device_test.h"
 #include "protocol/Account.h"
 #include "server/Dispatcher.h"
 #include "server/Rewards.h"
+#include "server/World_test.h"
 #include "server/account/AccountAnswers.h"
-#include "tests/TestDevice.h"
-#include "tests/TestWorld.h"
 
 // A device that talks to the server of the small world, without a client or a network:
 //

@@ -4,6 +4,7 @@
 
 #include <map>
 
+#include "app/Device_test.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/data/Json.h"
@@ -12,7 +13,6 @@
 #include "tables/rows/MasterInfoTable.h"
 #include "tables/rows/StringTable.h"
 #include "tables/rows/U_Avatar.h"
-#include "tests/TestDevice.h"
 
 using namespace Table;
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <gmock/gmock.h>
 
+#include "app/Device_test.h"
 #include "app/bs.h"
 #include "app/bsApplication.h"
 #include "app/bsServerTime.h"
@@ -14,7 +15,6 @@
 #include "tables/rows/M_Resource.h"
 #include "tables/rows/ViewResourceTable.h"
 #include "tables/rows/ViewSettingsTable.h"
-#include "tests/TestDevice.h"
 #include "ui/view/bsFadeManager.h"
 
 // For tests: the game's scenes with what each of them has, but without server, login and player. The tables

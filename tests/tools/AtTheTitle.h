@@ -1,6 +1,6 @@
 #pragma once
 #include "app/scene/bsSceneManager.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 #include "ui/view/bsFadeManager.h"
 
 // What a player does on the way into the game, by taps:

@@ -1,6 +1,6 @@
 #pragma once
+#include "game/battle/Duel_test.h"
 #include "game/battle/core/facade/CommandLock.h"
-#include "tests/Duel.h"
 
 // The fullest stage there is, for measuring: a guild battle of 13 a side. Ten stand in front with a mark
 // each, and all 26 have a command that won't come due.

@@ -1,4 +1,4 @@
-#include "tests/FaultyNetwork.h"
+#include "tests/tools/FaultyNetwork.h"
 
 #include <atomic>
 #include <map>
@@ -8,7 +8,7 @@
 #include "engine/base/Clock.h"
 #include "net/bsNetworkManager.h"
 #include "protocol/StatusCode.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 namespace {
 

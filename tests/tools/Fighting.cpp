@@ -1,4 +1,4 @@
-#include "tests/Fighting.h"
+#include "tests/tools/Fighting.h"
 
 #include "app/scene/bsSceneManager.h"
 #include "data/gdMission.h"

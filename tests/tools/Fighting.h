@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/core/prepare/BattlePrepare.h"
 #include "game/battle/core/scene/InGame.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 // A player in a mission's battle, taken there without the screens before it:
 //

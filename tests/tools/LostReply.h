@@ -1,5 +1,5 @@
 #pragma once
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 // Taps a button whose request the server carries out, but whose reply comes too late; the player tries again.
 inline void tapAndSendTwice(Playing& game, std::string_view button, const Endpoint& endpoint) {

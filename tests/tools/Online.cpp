@@ -1,4 +1,4 @@
-#include "tests/Online.h"
+#include "tests/tools/Online.h"
 
 #include <thread>
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/battle/online/CMatchingInfo.h"
-#include "tests/Fighting.h"
+#include "tests/tools/Fighting.h"
 
 // A player in the server's guild battles and arena matches, taken there without the screens before them:
 //

@@ -1,4 +1,4 @@
-#include "tests/Peer.h"
+#include "tests/tools/Peer.h"
 
 #include <thread>
 

@@ -1,4 +1,4 @@
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 #include <atomic>
 #include <map>
@@ -31,8 +31,8 @@
 #include "tables/gdTable.h"
 #include "tables/rows/M_MissionWave.h"
 #include "tables/rows/ViewResourceTable.h"
-#include "tests/Sight.h"
-#include "tests/StoreDigest.h"
+#include "tests/tools/Sight.h"
+#include "tests/tools/StoreDigest.h"
 #include "ui/view/UIViewHolder.h"
 #include "ui/widgets/UICommonButton.h"
 

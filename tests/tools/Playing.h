@@ -4,7 +4,7 @@
 #include "net/Endpoint.h"
 #include "server/GameServer.h"
 #include "tables/ids/ShortNames.h"
-#include "tests/PreparedPlayers.h"
+#include "tests/tools/PreparedPlayers.h"
 #include "ui/dialog/DialogReplaceText.h"
 
 // The real game with its own content against the real server, logged in without the title:

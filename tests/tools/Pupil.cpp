@@ -1,4 +1,4 @@
-#include "tests/Pupil.h"
+#include "tests/tools/Pupil.h"
 
 #include "app/scene/bsSceneManager.h"
 #include "data/gdUserData.h"
@@ -7,8 +7,8 @@
 #include "engine/touch/Input.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Sprite.h"
-#include "game/script/tutorial/TutorialWidgets.h"
-#include "tests/Sight.h"
+#include "game/tutorial/TutorialWidgets.h"
+#include "tests/tools/Sight.h"
 #include "ui/view/cmnUIManager.h"
 
 namespace {

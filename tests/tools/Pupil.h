@@ -1,5 +1,5 @@
 #pragma once
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 // A player who does as the tutorial says:
 //

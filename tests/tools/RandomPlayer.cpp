@@ -1,13 +1,13 @@
-#include "tests/RandomPlayer.h"
+#include "tests/tools/RandomPlayer.h"
 
 #include "app/scene/bsScene.h"
 #include "engine/base/Format.h"
 #include "engine/scene/World.h"
 #include "engine/touch/TextInput.h"
 #include "engine/ui/Camera.h"
-#include "game/script/story/UIAdvView.h"
+#include "game/story/UIAdvView.h"
 #include "protocol/StatusCode.h"
-#include "tests/Fighting.h"
+#include "tests/tools/Fighting.h"
 #include "ui/view/UIViewHolder.h"
 #include "ui/view/bsFadeManager.h"
 

@@ -4,9 +4,9 @@
 #include <random>
 #include <set>
 
-#include "tests/FaultyNetwork.h"
-#include "tests/Playing.h"
-#include "tests/Sight.h"
+#include "tests/tools/FaultyNetwork.h"
+#include "tests/tools/Playing.h"
+#include "tests/tools/Sight.h"
 
 // Taps, holds, drags and types on whatever can be reached, presses back and pauses. The same seed plays the
 // same game:

@@ -1,4 +1,4 @@
-#include "tests/Scripts.h"
+#include "tests/tools/Scripts.h"
 
 #include <fstream>
 
@@ -11,7 +11,7 @@ namespace {
 
 constexpr std::string_view commandNames[] = {
 #define COMMAND(number, name, arguments, result, function) #name,
-#include "game/script/Commands.inc"
+#include "game/story/Commands.inc"
 #undef COMMAND
 };
 

@@ -3,7 +3,7 @@
 #include <variant>
 #include <vector>
 
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 // A script of a test's own, in the place of one of the game's or beside them:
 //

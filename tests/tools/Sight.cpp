@@ -1,4 +1,4 @@
-#include "tests/Sight.h"
+#include "tests/tools/Sight.h"
 
 #include "engine/content/Resources.h"
 #include "engine/layout/UIScrollViewEx.h"
@@ -12,8 +12,8 @@
 #include "engine/ui/Area.h"
 #include "engine/ui/Painter.h"
 #include "engine/ui/Sprite.h"
-#include "game/script/story/UIAdvView.h"
-#include "game/script/tutorial/TutorialWidgets.h"
+#include "game/story/UIAdvView.h"
+#include "game/tutorial/TutorialWidgets.h"
 #include "ui/dialog/UIModalBase.h"
 
 namespace sight {

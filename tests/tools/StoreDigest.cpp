@@ -1,6 +1,5 @@
-#include "tests/StoreDigest.h"
+#include "tests/tools/StoreDigest.h"
 
-#include "data/gdAvatar.h"
 #include "data/gdGiftBox.h"
 #include "data/gdHome.h"
 #include "data/gdItem.h"
@@ -8,11 +7,12 @@
 #include "data/gdParty.h"
 #include "data/gdRequest.h"
 #include "data/gdSpCard.h"
-#include "data/gdUnit.h"
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
 #include "engine/base/Format.h"
 #include "engine/data/Json.h"
+#include "entities/gdAvatar.h"
+#include "entities/gdUnit.h"
 
 namespace {
 

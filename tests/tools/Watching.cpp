@@ -1,4 +1,4 @@
-#include "tests/Watching.h"
+#include "tests/tools/Watching.h"
 
 #include <random>
 #include <set>

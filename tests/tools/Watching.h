@@ -1,5 +1,5 @@
 #pragma once
-#include "tests/Fighting.h"
+#include "tests/tools/Fighting.h"
 
 namespace gvg {
 struct Master;

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "app/Device_test.h"
 #include "assets/bundles/Bundle.h"
 #include "assets/bundles/bsAssetEncryption.h"
 #include "engine/base/Files.h"
@@ -10,7 +11,6 @@
 #include "tables/gdTable.h"
 #include "tables/rows/M_Assetbundle.h"
 #include "tables/rows/M_Resource.h"
-#include "tests/TestDevice.h"
 
 namespace {
 

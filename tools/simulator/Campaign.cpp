@@ -4,12 +4,12 @@
 #include <random>
 
 #include "app/Folders.h"
-#include "data/CMissionManager.h"
-#include "data/MissionScore.h"
-#include "data/gdAvatar.h"
-#include "data/gdUnit.h"
 #include "engine/base/Files.h"
 #include "engine/data/Json.h"
+#include "entities/CMissionManager.h"
+#include "entities/MissionScore.h"
+#include "entities/gdAvatar.h"
+#include "entities/gdUnit.h"
 #include "gvg/formats/MasterFile.h"
 #include "rules/Growth.h"
 #include "rules/Missions.h"

@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "app/Device_test.h"
 #include "engine/base/Files.h"
-#include "tests/TestDevice.h"
 
 namespace {
 

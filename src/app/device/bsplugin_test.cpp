@@ -4,8 +4,8 @@
 
 #include <limits>
 
+#include "app/Device_test.h"
 #include "app/device/bsUrlScheme.h"
-#include "tests/TestDevice.h"
 
 TEST(DeviceFacts, StorageThatCannotBeReadCountsAsEnough) {
   TestDevice device;

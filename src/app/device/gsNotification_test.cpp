@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "app/Device_test.h"
 #include "app/bs.h"
 #include "app/bsApplication.h"
 #include "app/bsServerTime.h"
@@ -10,7 +11,6 @@
 #include "app/device/gsPushService.h"
 #include "app/gsDebug.h"
 #include "engine/base/Format.h"
-#include "tests/TestDevice.h"
 
 namespace {
 

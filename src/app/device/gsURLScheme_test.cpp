@@ -2,11 +2,11 @@
 
 #include <gmock/gmock.h>
 
+#include "app/Device_test.h"
 #include "app/bs.h"
 #include "app/device/bsUrlScheme.h"
 #include "app/scene/bsSceneManager.h"
 #include "engine/run/Engine.h"
-#include "tests/TestDevice.h"
 
 namespace {
 

@@ -8,11 +8,11 @@
 
 #include <random>
 
+#include "app/Device_test.h"
 #include "app/device/UUID.h"
 #include "app/save/SaveQueue.h"
 #include "engine/base/Files.h"
 #include "engine/data/Cipher.h"
-#include "tests/TestDevice.h"
 
 namespace {
 

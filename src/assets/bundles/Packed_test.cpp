@@ -1,5 +1,5 @@
 #include "app/Folders.h"
-#include "tests/TestContent.h"
+#include "engine/content/Content_test.h"
 
 namespace {
 

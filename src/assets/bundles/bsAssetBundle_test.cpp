@@ -12,9 +12,9 @@
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "engine/data/Cipher.h"
+#include "net/Net_test.h"
 #include "tables/rows/M_Assetbundle.h"
 #include "tables/rows/M_Resource.h"
-#include "tests/TestNet.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include "assets/characters/AvatarLook.h"
 
 #include "assets/bundles/gdResourceUtility.h"
-#include "data/gdAvatar.h"
 #include "data/gdGuild.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "entities/gdAvatar.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_WeaponMotion.h"
 

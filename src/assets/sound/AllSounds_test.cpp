@@ -1,6 +1,7 @@
 // Listens to the game's own sounds, as the tables name them, so that what is added later is heard too.
 #include <gmock/gmock.h>
 
+#include "app/Device_test.h"
 #include "assets/bundles/Packed.h"
 #include "assets/bundles/bsAssetBundle.h"
 #include "assets/bundles/gdResource.h"
@@ -9,6 +10,7 @@
 #include "data/gdUserDataLocal.h"
 #include "engine/base/Log.h"
 #include "engine/content/Resources.h"
+#include "engine/sound/Tones_test.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
 #include "tables/ids/eM_Resource.h"
@@ -18,8 +20,6 @@
 #include "tables/rows/SoundBGMTable.h"
 #include "tables/rows/SoundQuizTable.h"
 #include "tables/rows/SoundSETable.h"
-#include "tests/TestDevice.h"
-#include "tests/TestSounds.h"
 
 using Music = Table::eSoundBGMTable;
 using Effect = Table::eSoundSETable;

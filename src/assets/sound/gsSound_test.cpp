@@ -3,16 +3,18 @@
 #include <gmock/gmock.h>
 
 #include "app/CCountUp.h"
+#include "app/Device_test.h"
 #include "assets/sound/SoundCategory.h"
 #include "assets/sound/bsAudioManager.h"
 #include "assets/sound/bsButtonSE.h"
-#include "data/gdAvatar.h"
 #include "data/gdParty.h"
 #include "data/gdUserData.h"
 #include "data/gdUserDataLocal.h"
 #include "engine/base/Clock.h"
 #include "engine/content/Resources.h"
+#include "engine/sound/Tones_test.h"
 #include "engine/touch/TouchRouter.h"
+#include "entities/gdAvatar.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Resource.h"
 #include "tables/rows/M_Sound.h"
@@ -21,8 +23,6 @@
 #include "tables/rows/SoundBGMTable.h"
 #include "tables/rows/SoundQuizTable.h"
 #include "tables/rows/SoundSETable.h"
-#include "tests/TestDevice.h"
-#include "tests/TestSounds.h"
 
 using testing::ElementsAre;
 

@@ -2,7 +2,7 @@
 #include "data/gdAchievement.h"
 #include "engine/touch/Slider.h"
 #include "game/Screens.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 #include "protocol/Achievement.h"
 #include "protocol/StatusCode.h"
 #include "tables/ids/eIdTutorial.h"

@@ -6,8 +6,8 @@
 #include "data/gdUserGeneral.h"
 #include "server/Rewards.h"
 #include "server/achievements/AchievementAnswers.h"
-#include "tests/Fighting.h"
-#include "tests/LostReply.h"
+#include "tests/tools/Fighting.h"
+#include "tests/tools/LostReply.h"
 #include "ui/list/UIListBase.h"
 
 using namespace testing;

@@ -5,7 +5,7 @@
 #include "game/Screens.h"
 #include "game/battle/core/prepare/BattlePrepare.h"
 #include "game/download/gsDownload.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 #include "game/units/mission/UINormalMissionPartySelect.h"
 #include "tables/ids/eIdTutorial.h"
 

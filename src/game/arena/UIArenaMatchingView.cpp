@@ -1,11 +1,11 @@
 // The search for an opponent in the arena, which ends in the battle or back at the gate.
 #include "data/gdParty.h"
+#include "game/arena/UIArenaPanel.h"
 #include "game/battle/core/prepare/BattlePrepare.h"
 #include "game/battle/online/CMatchingInfo.h"
 #include "game/download/gsDownload.h"
-#include "game/guild_battle/arena/UIArenaPanel.h"
-#include "game/shell/header/UIHeaderRight.h"
-#include "game/shell/header/UIHeaderTitle.h"
+#include "game/header/UIHeaderRight.h"
+#include "game/header/UIHeaderTitle.h"
 
 namespace {
 

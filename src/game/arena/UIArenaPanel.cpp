@@ -1,4 +1,4 @@
-#include "game/guild_battle/arena/UIArenaPanel.h"
+#include "game/arena/UIArenaPanel.h"
 
 #include "ui/view/UICameraHolder.h"
 

@@ -1,8 +1,8 @@
 // After a match in the arena: the server's verdict, and the way to the next one.
 #include "data/gdOutGame.h"
 #include "data/gdPvP.h"
+#include "game/arena/UIArenaPanel.h"
 #include "game/battle/online/CBattleProxy_PvP.h"
-#include "game/guild_battle/arena/UIArenaPanel.h"
 #include "protocol/PvP.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "data/gdGuild.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_WeaponMotion.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 #include "ui/view/UICameraHolder.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 #include <algorithm>
 
-#include "data/gdAvatar.h"
+#include "entities/gdAvatar.h"
 
 // What all screens ask that work on one avatar.
 namespace UIAvatarUtility {

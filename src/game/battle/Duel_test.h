@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/stage/characters/BattleCharacterManager.h"
-#include "tests/TestBattle.h"
-#include "tests/Watching.h"
+#include "gvg/Battle_test.h"
+#include "tests/tools/Watching.h"
 
 // The rules' small battle on the stage. Nobody acts unasked, and no turn ends until one is played:
 //

@@ -2,9 +2,9 @@
 #include "app/bs.h"
 #include "app/bsApplication.h"
 #include "engine/ui/Sprite.h"
+#include "game/battle/Duel_test.h"
 #include "game/battle/hud/BattleUI.h"
 #include "gvg/CGvG.h"
-#include "tests/Duel.h"
 
 // A duel whose buttons and gauges are looked at.
 struct Hud : Duel {

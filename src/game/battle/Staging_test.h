@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/base/Files.h"
 #include "game/battle/core/scene/BattleVariables.h"
-#include "tests/Fighting.h"
-#include "tests/Sight.h"
+#include "tests/tools/Fighting.h"
+#include "tests/tools/Sight.h"
 
 // A battle whose banners and cut-ins are looked at while they move.
 class Staging : public Fighting {

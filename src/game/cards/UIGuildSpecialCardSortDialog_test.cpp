@@ -4,7 +4,7 @@
 
 #include "server/Call.h"
 #include "tables/gdTable.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 namespace {
 

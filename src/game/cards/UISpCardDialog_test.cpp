@@ -5,7 +5,7 @@
 #include "data/gdUserData.h"
 #include "game/items/RewardDialog.h"
 #include "tables/gdTable.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 using namespace testing;
 using Mode = UISpCardDialog::Mode;

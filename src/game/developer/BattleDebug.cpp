@@ -1,4 +1,4 @@
-#include "game/battle/hud/developer/BattleDebug.h"
+#include "game/developer/BattleDebug.h"
 
 #include "engine/base/Format.h"
 #include "game/battle/core/scene/BattleVariables.h"
@@ -6,7 +6,7 @@
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "game/battle/stage/effects/TraceTarget.h"
 #include "game/battle/stage/stack/UIStackIcon.h"
-#include "ui/common/DebugLog.h"
+#include "game/developer/DebugLog.h"
 
 namespace btl {
 namespace {

@@ -21,13 +21,13 @@
 #include "game/battle/stage/effects/BattleEffect.h"
 #include "game/battle/stage/stack/BattleStackManager.h"
 #include "game/battle/stage/staging/BattleCutin.h"
+#include "game/developer/TweenTweaker.h"
 #include "gvg/formats/MasterFile.h"
 #include "tables/rows/M_Equip.h"
 #include "tables/rows/M_Resource.h"
 #include "tables/rows/M_SkillBlock.h"
 #include "tables/rows/M_SpCard.h"
 #include "tables/rows/M_Unit.h"
-#include "ui/common/TweenTweaker.h"
 #include "ui/widgets/UITweenManager.h"
 
 namespace btl {

@@ -1,4 +1,4 @@
-#include "ui/common/DebugLog.h"
+#include "game/developer/DebugLog.h"
 
 #include "engine/base/Clock.h"
 

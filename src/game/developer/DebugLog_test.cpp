@@ -1,8 +1,8 @@
-#include "ui/common/DebugLog.h"
+#include "game/developer/DebugLog.h"
 
 #include <gmock/gmock.h>
 
-#include "tests/TouchStage.h"
+#include "engine/touch/TouchStage_test.h"
 
 namespace {
 

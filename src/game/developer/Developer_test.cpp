@@ -3,16 +3,16 @@
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/layout/UIScrollViewEx.h"
+#include "game/battle/Duel_test.h"
 #include "game/battle/core/facade/CommandLock.h"
 #include "game/battle/core/scene/BattleVariables.h"
-#include "game/battle/hud/developer/BattleDebug.h"
+#include "game/developer/BattleDebug.h"
+#include "game/developer/DebugLog.h"
 #include "game/root/Game.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_SkillBlock.h"
 #include "tables/rows/M_Unit.h"
-#include "tests/Duel.h"
-#include "tests/Sight.h"
-#include "ui/common/DebugLog.h"
+#include "tests/tools/Sight.h"
 
 using namespace btl;
 using testing::AllOf, testing::HasSubstr, testing::IsEmpty, testing::Not, testing::SizeIs,

@@ -9,7 +9,7 @@
 #include "engine/content/Resources.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Label.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 TEST(SceneTools, WorkWhereASceneFilePlacesThem) {
   Playing game(Newcomer, View::UIGiftBoxView);

@@ -1,4 +1,4 @@
-#include "ui/common/TweenTweaker.h"
+#include "game/developer/TweenTweaker.h"
 
 #include "engine/content/Parts.h"
 #include "engine/content/Resources.h"

@@ -1,4 +1,4 @@
-#include "ui/common/TweenTweaker.h"
+#include "game/developer/TweenTweaker.h"
 
 #include <gtest/gtest.h>
 
@@ -6,8 +6,8 @@
 #include "engine/draw/Canvas.h"
 #include "engine/motion/TweenKinds.h"
 #include "engine/motion/Tweens.h"
+#include "engine/touch/TouchStage_test.h"
 #include "engine/ui/Label.h"
-#include "tests/TouchStage.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 #include <set>
 
-#include "data/gdAvatar.h"
 #include "data/gdParty.h"
 #include "data/gdShop.h"
 #include "data/gdSpCard.h"
-#include "data/gdUnit.h"
 #include "data/gdUserData.h"
 #include "data/gdUserDataGuild.h"
+#include "entities/gdAvatar.h"
+#include "entities/gdUnit.h"
 #include "game/download/gsDownload.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"

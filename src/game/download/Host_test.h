@@ -3,7 +3,7 @@
 
 #include "assets/bundles/bsAssetBundle.h"
 #include "engine/base/Files.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 // Watches the asset host of a game's server, and lets it fail. It takes the place of `failNext`.
 class TestHost {

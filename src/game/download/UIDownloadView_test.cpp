@@ -6,9 +6,9 @@
 #include "assets/bundles/bsAssetBundle.h"
 #include "engine/base/Format.h"
 #include "engine/base/Token.h"
+#include "game/download/Host_test.h"
 #include "tables/gdTable.h"
-#include "tests/Playing.h"
-#include "tests/TestHost.h"
+#include "tests/tools/Playing.h"
 
 namespace {
 

@@ -8,6 +8,7 @@
 #include "data/gdShop.h"
 #include "data/gdUserDataGuild.h"
 #include "game/Screens.h"
+#include "game/download/Host_test.h"
 #include "game/download/UIDownloadIndicator.h"
 #include "net/bsNetworkManager.h"
 #include "protocol/Master.h"
@@ -15,8 +16,7 @@
 #include "tables/rows/M_CardPackList.h"
 #include "tables/rows/M_SpCard.h"
 #include "tables/rows/M_UnitReward.h"
-#include "tests/Playing.h"
-#include "tests/TestHost.h"
+#include "tests/tools/Playing.h"
 
 namespace {
 

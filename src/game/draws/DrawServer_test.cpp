@@ -12,8 +12,8 @@
 #include "server/Site.h"
 #include "server/draws/Draws.h"
 #include "tables/rows/M_Unit.h"
-#include "tests/Peer.h"
-#include "tests/Playing.h"
+#include "tests/tools/Peer.h"
+#include "tests/tools/Playing.h"
 
 namespace {
 

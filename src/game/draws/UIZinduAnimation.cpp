@@ -1,4 +1,4 @@
-#include "game/draws/prizes/UIZinduAnimation.h"
+#include "game/draws/UIZinduAnimation.h"
 
 #include "app/bs.h"
 #include "app/bsApplication.h"
@@ -8,7 +8,7 @@
 #include "engine/ui/Camera.h"
 #include "game/Screens.h"
 #include "game/download/gsDownload.h"
-#include "game/units/synthesis/UIAutoSynthesisController.h"
+#include "game/units/awakening/UIAutoSynthesisController.h"
 #include "tables/ids/eSoundBGMTable.h"
 #include "tables/rows/M_Unit.h"
 #include "tables/rows/M_UnitResSet.h"

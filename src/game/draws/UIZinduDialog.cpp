@@ -1,4 +1,4 @@
-#include "game/draws/prizes/UIZinduDialog.h"
+#include "game/draws/UIZinduDialog.h"
 
 #include "engine/base/Text.h"
 #include "game/Screens.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/draws/prizes/DrawRules.h"
+#include "game/draws/DrawRules.h"
 #include "ui/dialog/Answer.h"
 #include "ui/dialog/UIModalBase.h"
 

@@ -1,10 +1,10 @@
 // The featured companions of a draw, a page for each: who they are, the block they bring, and how they move.
-#include "data/gdUnit.h"
 #include "engine/layout/UIScrollViewEx.h"
 #include "engine/touch/Toggle.h"
+#include "entities/gdUnit.h"
 #include "game/Screens.h"
 #include "game/download/gsDownload.h"
-#include "game/draws/prizes/DrawRules.h"
+#include "game/draws/DrawRules.h"
 #include "game/skillblocks/blocks/BlockFacts.h"
 #include "game/skillblocks/shape/UISkillBlockInchip.h"
 #include "game/skillblocks/shape/UISkillBlockMesh.h"

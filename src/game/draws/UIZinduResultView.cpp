@@ -1,8 +1,8 @@
 // Who has answered the last draw: new companions, and copies that have awakened somebody.
-#include "data/gdUnit.h"
+#include "entities/gdUnit.h"
 #include "game/Screens.h"
-#include "game/draws/prizes/DrawRules.h"
-#include "game/script/gsTutorial.h"
+#include "game/draws/DrawRules.h"
+#include "game/tutorial/gsTutorial.h"
 #include "game/units/status/UIUnitStatusView.h"
 #include "tables/ids/eIdTutorial.h"
 #include "tables/rows/M_UnitResSet.h"

@@ -3,8 +3,8 @@
 #include "data/gdOutGame.h"
 #include "game/battle/core/prepare/BattlePrepare.h"
 #include "game/battle/core/scene/InGame.h"
-#include "tests/MissionProgress.h"
-#include "tests/Smithing.h"
+#include "game/equipment/Smithing_test.h"
+#include "game/missions/MissionProgress_test.h"
 
 using testing::HasSubstr;
 

@@ -1,9 +1,10 @@
 #pragma once
 #include "data/gdUserData.h"
 #include "engine/base/Format.h"
+#include "entities/gdEquipment.h"
 #include "game/equipment/detail/UIEquipmentIcons.h"
 #include "server/Rewards.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 // A new player who also has one piece of each of these kinds.
 //

@@ -1,11 +1,11 @@
 #pragma once
 #include "app/device/UUID.h"
-#include "data/gdEquipment.h"
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
 #include "engine/base/Format.h"
+#include "entities/gdEquipment.h"
 #include "server/Rewards.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 // A new player with these things and no other items, on a server where feeding always has the usual success:
 //

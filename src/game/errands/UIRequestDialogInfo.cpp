@@ -1,4 +1,4 @@
-#include "game/draws/requests/UIRequestDialogInfo.h"
+#include "game/errands/UIRequestDialogInfo.h"
 
 #include "game/Screens.h"
 

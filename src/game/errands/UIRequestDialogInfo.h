@@ -1,7 +1,7 @@
 #pragma once
 #include <variant>
 
-#include "game/draws/requests/UIRequestListItem.h"
+#include "game/errands/UIRequestListItem.h"
 #include "ui/dialog/Answer.h"
 #include "ui/dialog/UIModalBase.h"
 

@@ -1,4 +1,4 @@
-#include "game/draws/requests/UIRequestDialogReward.h"
+#include "game/errands/UIRequestDialogReward.h"
 
 #include "engine/base/Log.h"
 #include "game/Screens.h"

@@ -1,9 +1,9 @@
-#include "game/draws/requests/UIRequestListItem.h"
+#include "game/errands/UIRequestListItem.h"
 
 #include "app/bsServerTime.h"
 #include "engine/base/Log.h"
 #include "game/Screens.h"
-#include "game/draws/requests/UIRequestDialogReward.h"
+#include "game/errands/UIRequestDialogReward.h"
 #include "tables/rows/M_Request.h"
 #include "ui/common/RewardCategory.h"
 

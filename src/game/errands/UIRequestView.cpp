@@ -1,12 +1,12 @@
 // Errands: who can be sent where, who is away, and who has come back with the pay.
-#include "game/draws/requests/UIRequestView.h"
+#include "game/errands/UIRequestView.h"
 
 #include "app/bsServerTime.h"
 #include "data/gdRequest.h"
 #include "game/Screens.h"
-#include "game/draws/requests/UIRequestDialogInfo.h"
-#include "game/draws/requests/UIRequestDialogReward.h"
-#include "game/script/gsTutorial.h"
+#include "game/errands/UIRequestDialogInfo.h"
+#include "game/errands/UIRequestDialogReward.h"
+#include "game/tutorial/gsTutorial.h"
 #include "game/units/list/UIRequestUnitView.h"
 #include "game/units/list/UnitGrid.h"
 #include "protocol/Request.h"

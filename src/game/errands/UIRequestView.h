@@ -1,6 +1,6 @@
 #pragma once
 #include "app/ClassWide.h"
-#include "game/draws/requests/UIRequestListItem.h"
+#include "game/errands/UIRequestListItem.h"
 #include "ui/list/UIListBase.h"
 #include "ui/list/UITabs.h"
 #include "ui/view/UIView.h"

@@ -5,15 +5,15 @@
 #include "data/gdItem.h"
 #include "data/gdOutGame.h"
 #include "data/gdRequest.h"
-#include "data/gdUnit.h"
 #include "data/gdUserData.h"
 #include "engine/base/Format.h"
+#include "entities/gdUnit.h"
 #include "game/battle/core/prepare/BattlePrepare.h"
 #include "game/units/list/UIUnitList_Sort.h"
 #include "protocol/StatusCode.h"
 #include "server/Call.h"
 #include "tables/rows/M_Request.h"
-#include "tests/LostReply.h"
+#include "tests/tools/LostReply.h"
 #include "ui/list/UIListBase.h"
 
 using namespace testing;

@@ -3,8 +3,8 @@
 #include "data/gdUserDataGuild.h"
 #include "engine/base/Format.h"
 #include "engine/touch/UIButtonEx.h"
-#include "server/guilds/Guilds.h"
-#include "tests/Playing.h"
+#include "server/guild/Guilds.h"
+#include "tests/tools/Playing.h"
 
 // Playing the guild's screens, which drop a tap that follows another at once:
 //

@@ -1,7 +1,7 @@
 #include "game/guild/UIGuildViewBase.h"
 
 #include "data/gdUserGeneral.h"
-#include "game/shell/header/UIHeaderRight.h"
+#include "game/header/UIHeaderRight.h"
 #include "protocol/Guild.h"
 #include "tables/ids/eStatusCodeTable.h"
 #include "ui/widgets/bsExclusiveOnClickMan.h"

@@ -2,13 +2,13 @@
 
 #include "data/gdGiftBox.h"
 #include "game/Screens.h"
-#include "game/script/tutorial/TutorialProgress.h"
-#include "server/battles/GuildRooms.h"
-#include "server/belongings/GiftBoxAnswers.h"
-#include "server/results/Terms.h"
+#include "game/guild/GuildTaps_test.h"
+#include "game/tutorial/TutorialProgress.h"
+#include "server/guild_battle/GuildRooms.h"
+#include "server/guild_battle/Terms.h"
+#include "server/items/GiftBoxAnswers.h"
 #include "tables/ids/eIdTutorial.h"
-#include "tests/GuildTaps.h"
-#include "tests/Online.h"
+#include "tests/tools/Online.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "game/shell/header/UIHeaderGauges.h"
+#include "game/header/UIHeaderGauges.h"
 
 #include <algorithm>
 #include <cmath>

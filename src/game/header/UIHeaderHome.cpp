@@ -1,9 +1,9 @@
 // The header of the home screen: who plays.
 #include <algorithm>
 
-#include "data/LevelProgress.h"
 #include "data/gdUserGeneral.h"
 #include "engine/touch/Slider.h"
+#include "entities/LevelProgress.h"
 #include "game/Screens.h"
 #include "ui/view/UIHeader.h"
 

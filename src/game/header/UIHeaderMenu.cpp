@@ -1,10 +1,10 @@
-#include "game/shell/header/UIHeaderMenu.h"
+#include "game/header/UIHeaderMenu.h"
 
 #include "app/bs.h"
 #include "app/bsApplication.h"
 #include "engine/scene/World.h"
 #include "game/Screens.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 
 const Bindings& UIHeaderMenu::GetInitialData() const {
   using Self = UIHeaderMenu;

@@ -2,7 +2,7 @@
 #include "engine/layout/CenterOnChild.h"
 #include "engine/touch/EventTrigger.h"
 #include "engine/ui/Sprite.h"
-#include "game/shell/Destinations.h"
+#include "game/menus/Destinations.h"
 #include "ui/widgets/UITweenManager.h"
 
 // The menu behind the right header's button. While it comes or goes it can be neither opened nor closed.

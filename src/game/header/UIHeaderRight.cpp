@@ -1,15 +1,15 @@
-#include "game/shell/header/UIHeaderRight.h"
+#include "game/header/UIHeaderRight.h"
 
 #include "app/bs.h"
 #include "app/bsApplication.h"
 #include "data/gdUserGeneral.h"
 #include "engine/scene/World.h"
 #include "game/Screens.h"
-#include "game/script/gsTutorial.h"
-#include "game/shell/ClickLock.h"
-#include "game/shell/header/UIHeaderGauges.h"
-#include "game/shell/header/UIHeaderMenu.h"
+#include "game/header/UIHeaderGauges.h"
+#include "game/header/UIHeaderMenu.h"
+#include "game/tutorial/gsTutorial.h"
 #include "protocol/Home.h"
+#include "ui/widgets/ClickLock.h"
 
 namespace {
 constexpr double badgeInterval = 10, homeRetryInterval = 720, resumeInterval = 30;  // seconds

@@ -1,7 +1,7 @@
 #pragma once
 #include "app/ClassWide.h"
 #include "engine/ui/Label.h"
-#include "game/shell/TimedFetch.h"
+#include "ui/common/TimedFetch.h"
 #include "ui/widgets/UINoticeButton.h"
 
 class UIHeaderBP;

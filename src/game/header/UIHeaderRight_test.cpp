@@ -1,23 +1,23 @@
-#include "game/shell/header/UIHeaderRight.h"
+#include "game/header/UIHeaderRight.h"
 
 #include <gmock/gmock.h>
 
 #include "app/bs.h"
 #include "app/bsApplication.h"
-#include "data/LevelProgress.h"
 #include "data/gdHome.h"
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
 #include "engine/touch/Slider.h"
 #include "engine/ui/Sprite.h"
+#include "entities/LevelProgress.h"
+#include "game/missions/MissionProgress_test.h"
 #include "protocol/StatusCode.h"
 #include "server/Rewards.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_MissionArea.h"
 #include "tables/rows/M_Rank.h"
-#include "tests/MissionProgress.h"
-#include "tests/Playing.h"
-#include "tests/Sight.h"
+#include "tests/tools/Playing.h"
+#include "tests/tools/Sight.h"
 #include "ui/dialog/UIDialogHolder.h"
 
 namespace {

@@ -1,9 +1,9 @@
-#include "game/shell/header/UIHeaderTitle.h"
+#include "game/header/UIHeaderTitle.h"
 
 #include "app/bs.h"
 #include "app/bsApplication.h"
 #include "engine/content/Parts.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 #include "tables/ids/eM_Resource.h"
 #include "ui/view/UIViewHolder.h"
 

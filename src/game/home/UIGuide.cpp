@@ -1,4 +1,4 @@
-#include "game/shell/home/UIGuide.h"
+#include "game/home/UIGuide.h"
 
 #include "app/bsServerTime.h"
 #include "data/gdHome.h"

@@ -1,4 +1,4 @@
-#include "game/shell/home/UILoginBonus.h"
+#include "game/home/UILoginBonus.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "game/shell/home/UIScrollBanner.h"
+#include "game/home/UIScrollBanner.h"
 
 #include <algorithm>
 

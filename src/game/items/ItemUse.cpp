@@ -1,8 +1,8 @@
 #include "game/items/ItemUse.h"
 
-#include "data/gdBelongings.h"
 #include "data/gdItem.h"
 #include "data/gdUserGeneral.h"
+#include "entities/gdBelongings.h"
 #include "game/Screens.h"
 #include "protocol/Inventory.h"
 #include "tables/ids/Values.h"

@@ -5,9 +5,9 @@
 #include "data/gdItem.h"
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
+#include "game/units/awakening/Awakenings_test.h"
 #include "server/Rewards.h"
-#include "tests/Awakenings.h"
-#include "tests/LostReply.h"
+#include "tests/tools/LostReply.h"
 #include "ui/list/UIListBase.h"
 
 using testing::HasSubstr;

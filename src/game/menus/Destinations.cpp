@@ -1,4 +1,4 @@
-#include "game/shell/Destinations.h"
+#include "game/menus/Destinations.h"
 
 #include <algorithm>
 
@@ -6,7 +6,7 @@
 #include "data/gdOutGame.h"
 #include "game/Screens.h"
 #include "game/missions/tree/gdOutGameNewMission.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 #include "tables/ids/eWebViewTable.h"
 
 struct DestinationBadge {

@@ -3,7 +3,7 @@
 #include "app/device/gsNotification.h"
 #include "assets/sound/gsSound.h"
 #include "engine/touch/Toggle.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 namespace {
 

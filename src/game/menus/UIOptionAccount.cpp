@@ -1,4 +1,4 @@
-#include "game/shell/menus/UIOptionAccount.h"
+#include "game/menus/UIOptionAccount.h"
 
 #include "app/device/Clipboard.h"
 #include "app/scene/bsSceneManager.h"

@@ -1,8 +1,8 @@
 // The options: ways to other screens and to web pages, to the account's numbers and back to the title.
 #include "app/device/Device.h"
 #include "game/Screens.h"
-#include "game/shell/Destinations.h"
-#include "game/shell/menus/UIOptionAccount.h"
+#include "game/menus/Destinations.h"
+#include "game/menus/UIOptionAccount.h"
 #include "net/bsNetUtil.h"
 #include "tables/ids/eWebViewTable.h"
 #include "tables/rows/WebViewTable.h"

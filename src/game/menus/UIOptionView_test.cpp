@@ -6,8 +6,8 @@
 #include "data/gdUserGeneral.h"
 #include "engine/touch/TextService.h"
 #include "tables/ids/eStatusCodeTable.h"
-#include "tests/Playing.h"
-#include "tests/Sight.h"
+#include "tests/tools/Playing.h"
+#include "tests/tools/Sight.h"
 #include "ui/web/WebView.h"
 
 using testing::ElementsAre;

@@ -1,4 +1,4 @@
-#include "game/shell/menus/UIPlayerStatusPlayData.h"
+#include "game/menus/UIPlayerStatusPlayData.h"
 
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"

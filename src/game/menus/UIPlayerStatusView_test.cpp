@@ -8,10 +8,10 @@
 #include "engine/touch/TextService.h"
 #include "server/Call.h"
 #include "server/account/PlayRecord.h"
-#include "server/guilds/Guilds.h"
+#include "server/guild/Guilds.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Rank.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;

@@ -3,7 +3,7 @@
 #include "game/missions/tree/MissionTree.h"
 #include "server/Call.h"
 #include "server/missions/MissionAnswers.h"
-#include "tests/PreparedPlayers.h"
+#include "tests/tools/PreparedPlayers.h"
 
 // Players on their way through the missions:
 //

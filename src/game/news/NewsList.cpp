@@ -1,4 +1,4 @@
-#include "game/shell/news/NewsList.h"
+#include "game/news/NewsList.h"
 
 #include "game/Screens.h"
 #include "protocol/Home.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "data/gdHome.h"
 #include "engine/ui/Label.h"
-#include "game/shell/TimedFetch.h"
+#include "ui/common/TimedFetch.h"
 #include "ui/list/UIListBase.h"
 #include "ui/list/UITabs.h"
 #include "ui/widgets/UINoticeButton.h"

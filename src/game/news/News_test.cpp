@@ -4,7 +4,7 @@
 #include "data/gdUserData.h"
 #include "net/netSequence.h"
 #include "protocol/StatusCode.h"
-#include "tests/AtTheTitle.h"
+#include "tests/tools/AtTheTitle.h"
 #include "ui/widgets/UINoticeButton.h"
 
 using testing::HasSubstr;

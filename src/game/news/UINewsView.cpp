@@ -1,8 +1,8 @@
 // The news, of which the server remembers what the player has read.
 #include "game/Screens.h"
-#include "game/shell/ClickLock.h"
-#include "game/shell/news/NewsList.h"
+#include "game/news/NewsList.h"
 #include "protocol/Home.h"
+#include "ui/widgets/ClickLock.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include "app/bs.h"
 #include "app/bsApplication.h"
-#include "data/LevelProgress.h"
 #include "engine/touch/Input.h"
 #include "engine/touch/Slider.h"
+#include "entities/LevelProgress.h"
 #include "game/Screens.h"
 #include "game/powerup/ShowSteps.h"
 #include "protocol/Reply.h"

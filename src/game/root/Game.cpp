@@ -17,7 +17,7 @@
 #include "engine/data/Cipher.h"
 #include "engine/run/Engine.h"
 #include "engine/scene/World.h"
-#include "game/battle/hud/developer/BattleDebug.h"
+#include "game/developer/BattleDebug.h"
 #include "net/bsNetDefine.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "assets/sound/bsAudioManager.h"
 #include "assets/sound/gsSound.h"
 #include "tables/ids/Values.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 using testing::Contains;
 

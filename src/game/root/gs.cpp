@@ -15,7 +15,7 @@
 #include "engine/scene/World.h"
 #include "game/download/gsDownload.h"
 #include "game/root/CreateInstances.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 #include "tables/gdTable.h"
 #include "ui/dialog/UIDialogHolder.h"
 #include "ui/dialog/UIKiyakuDialog.h"

@@ -1,6 +1,6 @@
 // The shop's door: the ways to its three counters, whose offers are fetched each time.
 #include "game/Screens.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 #include "protocol/Shop.h"
 #include "tables/ids/eIdTutorial.h"
 

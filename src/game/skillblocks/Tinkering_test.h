@@ -1,10 +1,10 @@
 #pragma once
 #include "app/device/UUID.h"
-#include "data/gdSkillBlock.h"
 #include "data/gdUserData.h"
 #include "engine/base/Format.h"
+#include "entities/gdSkillBlock.h"
 #include "server/Rewards.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 // A new player with these chips and no others, on a server where feeding always has the usual success:
 //

@@ -1,14 +1,14 @@
 // Blocks, boards and chips together, by the ways that a player takes.
 #include <gmock/gmock.h>
 
-#include "data/gdAuraMemory.h"
 #include "data/gdOutGame.h"
 #include "data/gdUserGeneral.h"
 #include "engine/touch/Input.h"
+#include "entities/gdAuraMemory.h"
+#include "game/missions/MissionProgress_test.h"
+#include "game/skillblocks/Tinkering_test.h"
 #include "game/skillblocks/aura/UIAuraMemoryBoard.h"
-#include "tests/Fighting.h"
-#include "tests/MissionProgress.h"
-#include "tests/Tinkering.h"
+#include "tests/tools/Fighting.h"
 #include "ui/dialog/UIModalBase.h"
 #include "ui/view/UIViewHolder.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "data/BasicStatus.h"
 #include "engine/ui/Mesh.h"
+#include "entities/BasicStatus.h"
 #include "ui/UIComponentBase.h"
 
 // The chart of the six Qel levels: a shape over six spokes, 80 long. It stands with the toolkit's `mesh`.

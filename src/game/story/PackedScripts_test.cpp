@@ -7,7 +7,7 @@
 #include "assets/bundles/gdResource.h"
 #include "assets/sound/gsSound.h"
 #include "engine/base/Format.h"
-#include "game/script/vm/gsQScriptEngine.h"
+#include "machine/gsQScriptEngine.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
 #include "tables/ids/eSoundBGMTable.h"
@@ -16,7 +16,7 @@
 #include "tables/rows/M_Resource.h"
 #include "tables/rows/TutorialAdvTable.h"
 #include "tables/rows/TutorialDialogTable.h"
-#include "tests/Fighting.h"
+#include "tests/tools/Fighting.h"
 #include "tools/pack/scripts/ObjWriter.h"
 #include "ui/dialog/UIDialogHolder.h"
 
@@ -30,7 +30,7 @@ struct Rehearsal : gsQScriptEngine {
   }
   static constexpr qk::Command commands[] = {
 #define COMMAND(number, name, arguments, result, function) {number, #name, arguments, result, standIn},
-#include "game/script/Commands.inc"
+#include "game/story/Commands.inc"
 #undef COMMAND
   };
   Rehearsal() : gsQScriptEngine(commands) {}

@@ -1,4 +1,4 @@
-#include "game/script/story/QelQuiz.h"
+#include "game/story/QelQuiz.h"
 
 #include <gmock/gmock.h>
 

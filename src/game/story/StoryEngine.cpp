@@ -1,11 +1,11 @@
 // The commands 9 to 12 and 14 to 45, and the table of all.
-#include "game/script/story/StoryEngine.h"
+#include "game/story/StoryEngine.h"
 
 #include "assets/sound/bsAudioManager.h"
-#include "data/gdAvatar.h"
 #include "engine/base/Random.h"
+#include "entities/gdAvatar.h"
 #include "game/Screens.h"
-#include "game/script/tutorial/Lesson.h"
+#include "game/tutorial/Lesson.h"
 #include "tables/rows/M_Quiz.h"
 #include "tables/rows/M_Unit.h"
 #include "tables/rows/M_UnitResSet.h"
@@ -248,7 +248,7 @@ CommandResult onAdvGetAvatartNum(Call& call) {
 
 constexpr Command allCommands[] = {
 #define COMMAND(number, name, arguments, result, function) {number, #name, arguments, result, function},
-#include "game/script/Commands.inc"
+#include "game/story/Commands.inc"
 #undef COMMAND
 };
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "game/script/story/QelQuiz.h"
-#include "game/script/story/UIAdvView.h"
-#include "game/script/tutorial/TutorialCommands.h"
+#include "game/story/QelQuiz.h"
+#include "game/story/UIAdvView.h"
+#include "game/tutorial/TutorialCommands.h"
 
 // The machine with all 92 commands, and what those of stories and the quiz keep during one run. gsAdv is the
 // way to use it.

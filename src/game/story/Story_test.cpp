@@ -6,13 +6,13 @@
 #include "engine/sound/Mixer.h"
 #include "engine/ui/Picture.h"
 #include "game/Screens.h"
-#include "game/script/gsAdv.h"
-#include "game/script/story/StoryEngine.h"
+#include "game/story/StoryEngine.h"
+#include "game/story/gsAdv.h"
 #include "tables/rows/M_Quiz.h"
 #include "tables/rows/M_Resource.h"
-#include "tests/Playing.h"
-#include "tests/Scripts.h"
-#include "tests/Sight.h"
+#include "tests/tools/Playing.h"
+#include "tests/tools/Scripts.h"
+#include "tests/tools/Sight.h"
 #include "ui/view/bsFadeManager.h"
 
 using namespace testing;
@@ -224,7 +224,7 @@ TEST(Story, ItsEndTakesTheWidgetsOfALessonAlong) {
 TEST(Story, NoArgumentsOfACommandHarmTheGame) {
   constexpr std::pair<std::string_view, std::string_view> commands[] = {
 #define COMMAND(number, name, arguments, result, function) {#name, arguments},
-#include "game/script/Commands.inc"
+#include "game/story/Commands.inc"
 #undef COMMAND
   };
   StoryStage game;

@@ -1,4 +1,4 @@
-#include "game/script/story/UIAdvChara.h"
+#include "game/story/UIAdvChara.h"
 
 #include <cmath>
 #include <numbers>

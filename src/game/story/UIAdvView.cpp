@@ -1,4 +1,4 @@
-#include "game/script/story/UIAdvView.h"
+#include "game/story/UIAdvView.h"
 
 #include "assets/characters/UIAvatarEffect.h"
 #include "engine/ui/Sprite.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/script/story/UIAdvChara.h"
-#include "game/script/story/UIAdvWindow.h"
+#include "game/story/UIAdvChara.h"
+#include "game/story/UIAdvWindow.h"
 
 enum advOpenType { eScenario, eSelect };
 

@@ -1,4 +1,4 @@
-#include "game/script/story/UIAdvWindow.h"
+#include "game/story/UIAdvWindow.h"
 
 #include "app/bs.h"
 #include "app/bsApplication.h"

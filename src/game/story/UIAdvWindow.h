@@ -4,7 +4,7 @@
 #include "engine/touch/UIButtonEx.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
-#include "game/script/story/QelQuiz.h"
+#include "game/story/QelQuiz.h"
 #include "ui/UIComponentBase.h"
 #include "ui/widgets/UITweenManager.h"
 

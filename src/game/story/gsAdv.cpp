@@ -1,11 +1,11 @@
-#include "game/script/gsAdv.h"
+#include "game/story/gsAdv.h"
 
 #include "app/Debug.h"
 #include "app/bs.h"
 #include "app/bsApplication.h"
 #include "assets/bundles/gdResource.h"
 #include "engine/base/Format.h"
-#include "game/script/story/StoryEngine.h"
+#include "game/story/StoryEngine.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Resource.h"
 

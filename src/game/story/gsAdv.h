@@ -3,7 +3,7 @@
 
 #include "engine/base/Token.h"
 #include "engine/task/Task.h"
-#include "game/script/story/QelQuiz.h"
+#include "game/story/QelQuiz.h"
 
 class StoryEngine;
 

@@ -5,7 +5,7 @@
 #include "app/gsDebug.h"
 #include "data/gdUserDataLocal.h"
 #include "game/Screens.h"
-#include "game/shell/title/WayIn.h"
+#include "game/title/WayIn.h"
 #include "net/RefreshMaster.h"
 #include "net/bsNetworkManager.h"
 #include "protocol/Account.h"

@@ -4,7 +4,7 @@
 #include "data/gdUserDataLocal.h"
 #include "game/Screens.h"
 #include "game/battle/core/prepare/BattlePrepare.h"
-#include "game/shell/title/WayIn.h"
+#include "game/title/WayIn.h"
 #include "gvg/CGvG.h"
 #include "protocol/StatusCode.h"
 #include "tables/rows/StatusCodeTable.h"

@@ -17,16 +17,16 @@
 #include "engine/base/Text.h"
 #include "engine/sound/Mixer.h"
 #include "engine/ui/Widget.h"
+#include "game/download/Host_test.h"
 #include "net/bsNetworkManager.h"
 #include "protocol/Account.h"
 #include "protocol/StatusCode.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Assetbundle.h"
 #include "tables/rows/M_UnitResSet.h"
-#include "tests/AtTheTitle.h"
-#include "tests/Fighting.h"
-#include "tests/Peer.h"
-#include "tests/TestHost.h"
+#include "tests/tools/AtTheTitle.h"
+#include "tests/tools/Fighting.h"
+#include "tests/tools/Peer.h"
 
 using namespace eStatusCodeTable;
 using testing::Contains;

@@ -3,7 +3,7 @@
 #include "engine/base/Text.h"
 #include "engine/touch/TextInput.h"
 #include "game/Screens.h"
-#include "game/shell/title/WayIn.h"
+#include "game/title/WayIn.h"
 #include "protocol/Account.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // While the server is closed: its news, and the way back to the title.
 #include "app/scene/bsSceneManager.h"
 #include "game/Screens.h"
-#include "game/shell/news/NewsList.h"
+#include "game/news/NewsList.h"
 #include "ui/view/UIHeader.h"
 #include "ui/view/bsFadeManager.h"
 #include "ui/view/cmnUIManager.h"

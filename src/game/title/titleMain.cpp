@@ -8,7 +8,7 @@
 #include "engine/base/Random.h"
 #include "engine/touch/Input.h"
 #include "game/Screens.h"
-#include "game/shell/title/WayIn.h"
+#include "game/title/WayIn.h"
 #include "net/bsNetworkManager.h"
 #include "tables/ids/eSoundBGMTable.h"
 #include "ui/common/cmnNetworkIndicator.h"

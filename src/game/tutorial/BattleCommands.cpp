@@ -7,8 +7,8 @@
 #include "game/battle/hud/BattleUI.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "game/battle/stage/stack/BattleStackManager.h"
-#include "game/script/gsTutorial.h"
-#include "game/script/tutorial/Lesson.h"
+#include "game/tutorial/Lesson.h"
+#include "game/tutorial/gsTutorial.h"
 
 using btl::BattleData;
 using btl::InGame;

@@ -2,8 +2,8 @@
 #include "data/gdUserGeneral.h"
 #include "game/Screens.h"
 #include "game/missions/tree/MissionTree.h"
-#include "game/script/gsTutorial.h"
-#include "game/script/tutorial/TutorialProgress.h"
+#include "game/tutorial/TutorialProgress.h"
+#include "game/tutorial/gsTutorial.h"
 #include "tables/ids/Values.h"
 #include "tables/ids/eIdTutorial.h"
 

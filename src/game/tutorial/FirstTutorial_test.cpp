@@ -7,14 +7,14 @@
 #include "engine/ui/Camera.h"
 #include "game/Screens.h"
 #include "game/battle/hud/BattleUI.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 #include "server/Call.h"
 #include "server/Rewards.h"
 #include "tables/ids/eIdTutorial.h"
 #include "tables/ids/eStatusCodeTable.h"
-#include "tests/AtTheTitle.h"
-#include "tests/Fighting.h"
-#include "tests/Pupil.h"
+#include "tests/tools/AtTheTitle.h"
+#include "tests/tools/Fighting.h"
+#include "tests/tools/Pupil.h"
 #include "ui/view/cmnUIManager.h"
 
 namespace {

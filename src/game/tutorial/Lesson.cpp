@@ -1,4 +1,4 @@
-#include "game/script/tutorial/Lesson.h"
+#include "game/tutorial/Lesson.h"
 
 #include "app/Debug.h"
 #include "engine/scene/World.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
-#include "game/script/tutorial/TutorialCommands.h"
-#include "game/script/tutorial/TutorialWidgets.h"
+#include "game/tutorial/TutorialCommands.h"
+#include "game/tutorial/TutorialWidgets.h"
 
 class UICommonButton;
 

@@ -2,8 +2,8 @@
 #include "app/Debug.h"
 #include "engine/scene/World.h"
 #include "game/Screens.h"
-#include "game/script/gsTutorial.h"
-#include "game/script/tutorial/Lesson.h"
+#include "game/tutorial/Lesson.h"
+#include "game/tutorial/gsTutorial.h"
 #include "tables/rows/ViewSettingsTable.h"
 
 using qk::Call;

@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "game/script/vm/gsQScriptEngine.h"
+#include "machine/gsQScriptEngine.h"
 
 // The commands 46 to 87, with which a script leads the player over the real screens and through a battle.
 // The engine that is given them derives from this one.

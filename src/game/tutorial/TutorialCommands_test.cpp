@@ -1,4 +1,4 @@
-#include "game/script/tutorial/TutorialCommands.h"
+#include "game/tutorial/TutorialCommands.h"
 
 #include <gmock/gmock.h>
 
@@ -8,12 +8,12 @@
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "game/battle/stage/stack/BattleStackManager.h"
 #include "game/battle/stage/staging/BattleTutorial.h"
-#include "game/script/gsAdv.h"
-#include "game/script/gsTutorial.h"
-#include "game/script/tutorial/TutorialWidgets.h"
-#include "tests/Fighting.h"
-#include "tests/Pupil.h"
-#include "tests/Scripts.h"
+#include "game/story/gsAdv.h"
+#include "game/tutorial/TutorialWidgets.h"
+#include "game/tutorial/gsTutorial.h"
+#include "tests/tools/Fighting.h"
+#include "tests/tools/Pupil.h"
+#include "tests/tools/Scripts.h"
 #include "ui/view/cmnUIManager.h"
 
 namespace {

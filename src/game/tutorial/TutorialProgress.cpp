@@ -1,4 +1,4 @@
-#include "game/script/tutorial/TutorialProgress.h"
+#include "game/tutorial/TutorialProgress.h"
 
 #include <algorithm>
 
@@ -6,7 +6,7 @@
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
 #include "engine/base/Format.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
 

@@ -1,4 +1,4 @@
-#include "game/script/tutorial/TutorialWidgets.h"
+#include "game/tutorial/TutorialWidgets.h"
 
 #include "engine/touch/UIButtonEx.h"
 #include "engine/ui/Label.h"

@@ -3,8 +3,8 @@
 #include "app/bsApplication.h"
 #include "app/device/gsAttribution.h"
 #include "game/Screens.h"
-#include "game/script/gsTutorial.h"
-#include "game/shell/title/WayIn.h"
+#include "game/title/WayIn.h"
+#include "game/tutorial/gsTutorial.h"
 #include "protocol/Home.h"
 
 namespace {

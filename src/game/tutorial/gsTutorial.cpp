@@ -1,5 +1,5 @@
 // Plays one tutorial at a time, row by row, and reports what has been recorded.
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 
 #include <deque>
 
@@ -8,8 +8,8 @@
 #include "app/bsApplication.h"
 #include "data/gdUserGeneral.h"
 #include "game/Screens.h"
-#include "game/script/gsAdv.h"
-#include "game/script/tutorial/TutorialProgress.h"
+#include "game/story/gsAdv.h"
+#include "game/tutorial/TutorialProgress.h"
 #include "protocol/Account.h"
 #include "tables/ids/Values.h"
 #include "tables/ids/eIdTutorial.h"

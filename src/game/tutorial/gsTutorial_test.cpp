@@ -1,4 +1,4 @@
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 
 #include <gmock/gmock.h>
 
@@ -7,15 +7,15 @@
 #include "data/gdUserGeneral.h"
 #include "engine/base/Log.h"
 #include "game/Screens.h"
+#include "game/missions/MissionProgress_test.h"
 #include "game/units/mission/WayIntoBattle.h"
 #include "tables/ids/eIdTutorial.h"
 #include "tables/ids/eStatusCodeTable.h"
 #include "tables/rows/TutorialAdvTable.h"
 #include "tables/rows/TutorialFlowTable.h"
-#include "tests/Fighting.h"
-#include "tests/MissionProgress.h"
-#include "tests/Pupil.h"
-#include "tests/Scripts.h"
+#include "tests/tools/Fighting.h"
+#include "tests/tools/Pupil.h"
+#include "tests/tools/Scripts.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "engine/ui/Picture.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Unit.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "game/units/UnitFacts.h"
 
-#include "data/gdAvatar.h"
+#include "entities/gdAvatar.h"
 #include "game/Screens.h"
 #include "tables/ids/Values.h"
 

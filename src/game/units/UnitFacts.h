@@ -1,5 +1,5 @@
 #pragma once
-#include "data/gdUnit.h"
+#include "entities/gdUnit.h"
 #include "tables/rows/M_UnitResSet.h"
 
 // What several screens look up about a companion.

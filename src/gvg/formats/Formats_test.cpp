@@ -2,12 +2,12 @@
 
 #include "engine/base/Text.h"
 #include "engine/data/Json.h"
+#include "gvg/Battle_test.h"
 #include "gvg/CGvG.h"
 #include "gvg/formats/MasterFile.h"
 #include "gvg/formats/WorkImage.h"
 #include "tables/AnyTable.h"
 #include "tables/gdTable.h"
-#include "tests/TestBattle.h"
 
 namespace gvg {
 namespace {

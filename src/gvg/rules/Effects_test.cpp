@@ -1,6 +1,6 @@
 #include <set>
 
-#include "tests/TestBattle.h"
+#include "gvg/Battle_test.h"
 
 namespace gvg {
 namespace {

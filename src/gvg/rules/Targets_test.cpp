@@ -1,4 +1,4 @@
-#include "tests/TestBattle.h"
+#include "gvg/Battle_test.h"
 
 namespace gvg {
 namespace {

@@ -8,7 +8,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/base/Underway.h"
-#include "net/link/Framing.h"
+#include "protocol/Framing.h"
 
 namespace btl {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "protocol/Account.h"
 #include "server/Rewards.h"
-#include "server/battles/Hall.h"
+#include "server/battle/Hall.h"
 #include "tables/ids/eDialogInputTable.h"
 
 namespace server {

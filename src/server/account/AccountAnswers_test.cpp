@@ -1,4 +1,4 @@
-#include "tests/TestServer.h"
+#include "server/Server_test.h"
 
 using namespace eStatusCodeTable;
 using namespace testing;

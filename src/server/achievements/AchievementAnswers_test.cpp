@@ -6,12 +6,12 @@
 #include "protocol/Home.h"
 #include "protocol/Request.h"
 #include "protocol/Unit.h"
+#include "server/Server_test.h"
 #include "server/account/PlayRecord.h"
 #include "server/missions/MissionAnswers.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_MissionEnemy.h"
 #include "tables/rows/M_MissionWave.h"
-#include "tests/TestServer.h"
 
 using namespace eStatusCodeTable;
 using namespace testing;

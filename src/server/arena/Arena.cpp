@@ -1,7 +1,7 @@
-#include "server/battles/Arena.h"
+#include "server/arena/Arena.h"
 
+#include "entities/Deck.h"
 #include "gvg/MissionInfo.h"
-#include "net/link/Deck.h"
 
 namespace server {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "protocol/ArenaPackets.h"
-#include "server/battles/BattleRecords.h"
-#include "server/battles/FightRoom.h"
+#include "server/battle/BattleRecords.h"
+#include "server/battle/FightRoom.h"
 
 // The arena's rooms: a visit to the lobby for each start, and the matches that come of them.
 namespace server {

@@ -1,8 +1,8 @@
 #include "app/StringExtensions.h"
 #include "protocol/PvP.h"
-#include "server/battles/Arena.h"
-#include "server/battles/Opponents.h"
-#include "server/guilds/GuildReplies.h"
+#include "server/arena/Arena.h"
+#include "server/battle/Opponents.h"
+#include "server/guild/GuildReplies.h"
 #include "tables/rows/M_PVP.h"
 
 namespace server {

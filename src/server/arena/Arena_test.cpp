@@ -1,7 +1,7 @@
 #include "rules/Growth.h"
 #include "server/BattlePoints.h"
-#include "server/battles/Opponents.h"
-#include "tests/TestBattles.h"
+#include "server/battle/Battles_test.h"
+#include "server/battle/Opponents.h"
 
 namespace {
 

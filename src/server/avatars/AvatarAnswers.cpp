@@ -1,4 +1,4 @@
-#include "server/belongings/AvatarAnswers.h"
+#include "server/avatars/AvatarAnswers.h"
 
 #include "engine/base/Format.h"
 #include "protocol/Avatar.h"
@@ -7,7 +7,7 @@
 #include "rules/Outfit.h"
 #include "rules/Prices.h"
 #include "server/account/AccountAnswers.h"
-#include "server/belongings/Library.h"
+#include "server/items/Library.h"
 #include "tables/ids/Values.h"
 #include "tables/ids/eDialogInputTable.h"
 #include "tables/ids/eStringTable.h"

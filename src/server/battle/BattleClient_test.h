@@ -4,14 +4,14 @@
 
 #include "engine/data/Cipher.h"
 #include "engine/data/Rijndael.h"
+#include "entities/Deck.h"
 #include "gvg/BattleEngine.h"
 #include "gvg/MissionInfo.h"
 #include "gvg/formats/WorkImage.h"
-#include "net/link/Deck.h"
 #include "protocol/GuildBattle.h"
 
 // A client of online battles without a screen. It has an engine of its own, enters when it is asked to, and
-// answers every turn. TestBattles.h connects it to the hall, LinkedClient.h to a socket.
+// answers every turn. Battles_test.h connects it to the hall, LinkedClient_test.h to a socket.
 class BattleClient {
  public:
   using Turn = btl::CPacket_pvp_c2s_turn;

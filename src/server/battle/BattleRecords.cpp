@@ -1,11 +1,11 @@
-#include "server/battles/BattleRecords.h"
+#include "server/battle/BattleRecords.h"
 
-#include "data/gdRecords.h"
+#include "entities/gdRecords.h"
 #include "server/BattlePoints.h"
 #include "server/account/PlayRecord.h"
-#include "server/guilds/Townspeople.h"
-#include "server/results/Reckoning.h"
-#include "server/results/Terms.h"
+#include "server/guild/Townspeople.h"
+#include "server/guild_battle/Reckoning.h"
+#include "server/guild_battle/Terms.h"
 #include "tables/rows/M_PVP.h"
 
 namespace server {

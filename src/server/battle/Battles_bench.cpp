@@ -5,9 +5,9 @@
 
 #include "protocol/Home.h"
 #include "server/GameServer.h"
+#include "server/battle/LinkedClient_test.h"
+#include "server/battle/RawLink_test.h"
 #include "tables/gdTable.h"
-#include "tests/LinkedClient.h"
-#include "tests/RawLink.h"
 
 namespace {
 

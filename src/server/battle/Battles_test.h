@@ -2,15 +2,15 @@
 #include <list>
 
 #include "app/Folders.h"
-#include "data/gdRecords.h"
 #include "engine/base/Files.h"
+#include "entities/gdRecords.h"
 #include "protocol/Guild.h"
 #include "protocol/PvP.h"
+#include "server/Server_test.h"
 #include "server/Site.h"
-#include "server/battles/Arena.h"
-#include "server/battles/GuildRooms.h"
-#include "tests/BattleClient.h"
-#include "tests/TestServer.h"
+#include "server/arena/Arena.h"
+#include "server/battle/BattleClient_test.h"
+#include "server/guild_battle/GuildRooms.h"
 
 // Online battles on the game's own tables, stepped, without sockets:
 //

@@ -1,9 +1,9 @@
-#include "server/battles/FightRoom.h"
+#include "server/battle/FightRoom.h"
 
 #include "app/StringExtensions.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
-#include "server/battles/BattleRecords.h"
+#include "server/battle/BattleRecords.h"
 #include "tables/rows/M_FixedMessage.h"
 
 namespace server {

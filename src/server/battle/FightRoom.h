@@ -1,7 +1,7 @@
 #pragma once
 #include "gvg/BattleEngine.h"
-#include "server/battles/Hall.h"
-#include "server/guilds/Townspeople.h"
+#include "server/battle/Hall.h"
+#include "server/guild/Townspeople.h"
 
 namespace server {
 

@@ -1,4 +1,4 @@
-#include "server/battles/Hall.h"
+#include "server/battle/Hall.h"
 
 #include "engine/base/Log.h"
 #include "server/Call.h"

@@ -4,7 +4,7 @@
 #include <mutex>
 
 #include "protocol/BattlePackets.h"
-#include "server/battles/BattleContent.h"
+#include "server/battle/BattleContent.h"
 
 // All that runs on links: pairings, guild battles, the arena's lobby and its matches, each a room. The hall
 // has no sockets and no clock. Messages and the server's time go in, and mail comes out:

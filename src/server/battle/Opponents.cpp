@@ -1,11 +1,11 @@
-#include "server/battles/Opponents.h"
+#include "server/battle/Opponents.h"
 
 #include <numeric>
 
 #include "app/StringExtensions.h"
-#include "data/gdUnit.h"
+#include "entities/gdUnit.h"
 #include "rules/Growth.h"
-#include "server/guilds/GuildReplies.h"
+#include "server/guild/GuildReplies.h"
 #include "tables/rows/M_GVGClass.h"
 #include "tables/rows/M_GVGRole.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "data/CMissionManager.h"
-#include "server/battles/GuildRooms.h"
+#include "entities/CMissionManager.h"
+#include "server/guild_battle/GuildRooms.h"
 
 // Who fights whom, and with what.
 namespace server {

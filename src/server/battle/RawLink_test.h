@@ -2,7 +2,7 @@
 #include <arpa/inet.h>
 #include <unistd.h>
 
-#include "net/link/Framing.h"
+#include "protocol/Framing.h"
 
 // A client of a battle server that writes its own bytes, and reads only when it is told to:
 //

@@ -1,4 +1,4 @@
-#include "server/battles/Switchboard.h"
+#include "server/battle/Switchboard.h"
 
 #include <netinet/in.h>
 #include <netinet/tcp.h>
@@ -10,7 +10,7 @@
 #include <cmath>
 
 #include "engine/base/Log.h"
-#include "net/link/Framing.h"
+#include "protocol/Framing.h"
 
 namespace server {
 namespace {

@@ -3,8 +3,8 @@
 #include <list>
 #include <thread>
 
-#include "server/battles/Hall.h"
-#include "server/battles/LinkFault.h"
+#include "server/battle/Hall.h"
+#include "server/battle/LinkFault.h"
 
 namespace server {
 

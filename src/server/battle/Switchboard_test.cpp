@@ -4,9 +4,9 @@
 
 #include "engine/base/Underway.h"
 #include "server/GameServer.h"
-#include "server/battles/BattleRecords.h"
-#include "tests/LinkedClient.h"
-#include "tests/RawLink.h"
+#include "server/battle/BattleRecords.h"
+#include "server/battle/LinkedClient_test.h"
+#include "server/battle/RawLink_test.h"
 
 namespace {
 

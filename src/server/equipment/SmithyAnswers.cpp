@@ -2,10 +2,10 @@
 #include "rules/Growth.h"
 #include "rules/Prices.h"
 #include "rules/Recipes.h"
+#include "server/Feeding.h"
 #include "server/Rewards.h"
 #include "server/account/PlayRecord.h"
-#include "server/belongings/AvatarAnswers.h"
-#include "server/belongings/Feeding.h"
+#include "server/avatars/AvatarAnswers.h"
 #include "tables/rows/M_Equip.h"
 
 // Strengthening equipment, and making it from plans.

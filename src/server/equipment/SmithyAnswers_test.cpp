@@ -1,5 +1,5 @@
 #include "protocol/Equip.h"
-#include "tests/TestServer.h"
+#include "server/Server_test.h"
 
 using namespace eStatusCodeTable;
 using namespace testing;

@@ -2,8 +2,8 @@
 
 #include "protocol/Home.h"
 #include "protocol/Request.h"
+#include "server/Server_test.h"
 #include "tables/rows/M_RequestSuccess.h"
-#include "tests/TestServer.h"
 
 using namespace eStatusCodeTable;
 using namespace testing;

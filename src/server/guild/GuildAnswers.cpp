@@ -3,11 +3,11 @@
 #include "protocol/Account.h"
 #include "protocol/Guild.h"
 #include "protocol/Home.h"
-#include "server/guilds/GuildBoard.h"
-#include "server/guilds/GuildRecruiting.h"
-#include "server/guilds/GuildReplies.h"
-#include "server/guilds/TownLife.h"
-#include "server/guilds/Townspeople.h"
+#include "server/guild/GuildBoard.h"
+#include "server/guild/GuildRecruiting.h"
+#include "server/guild/GuildReplies.h"
+#include "server/guild/TownLife.h"
+#include "server/guild/Townspeople.h"
 
 // A guild from its founding on, and what its members are in it. GuildRights.cpp has let the player in.
 namespace server {

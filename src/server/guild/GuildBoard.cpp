@@ -1,9 +1,9 @@
-#include "server/guilds/GuildBoard.h"
+#include "server/guild/GuildBoard.h"
 
 #include "app/StringExtensions.h"
 #include "engine/base/Format.h"
 #include "protocol/GuildBBS.h"
-#include "server/guilds/Townspeople.h"
+#include "server/guild/Townspeople.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_FixedMessage.h"
 

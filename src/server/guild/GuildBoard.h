@@ -1,5 +1,5 @@
 #pragma once
-#include "server/guilds/Guilds.h"
+#include "server/guild/Guilds.h"
 
 namespace server {
 

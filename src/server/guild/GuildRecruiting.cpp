@@ -1,9 +1,9 @@
-#include "server/guilds/GuildRecruiting.h"
+#include "server/guild/GuildRecruiting.h"
 
 #include "protocol/GuildInvitation.h"
-#include "server/guilds/GuildReplies.h"
-#include "server/guilds/TownLife.h"
-#include "server/guilds/Townspeople.h"
+#include "server/guild/GuildReplies.h"
+#include "server/guild/TownLife.h"
+#include "server/guild/Townspeople.h"
 
 namespace server {
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "server/guilds/Guilds.h"
+#include "server/guild/Guilds.h"
 
 // Requests and invitations, by players and townspeople alike. They refuse before they change anything.
 namespace server {

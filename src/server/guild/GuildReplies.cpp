@@ -1,7 +1,7 @@
-#include "server/guilds/GuildReplies.h"
+#include "server/guild/GuildReplies.h"
 
 #include "app/StringExtensions.h"
-#include "server/guilds/Townspeople.h"
+#include "server/guild/Townspeople.h"
 #include "tables/rows/M_GVGClass.h"
 
 namespace server {

@@ -1,6 +1,6 @@
 #pragma once
-#include "data/gdGuildAvatar.h"
-#include "server/guilds/Guilds.h"
+#include "entities/gdGuildAvatar.h"
+#include "server/guild/Guilds.h"
 
 // What others get to see of guilds and players:
 //

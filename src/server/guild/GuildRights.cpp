@@ -3,8 +3,8 @@
 #include "protocol/GuildBattle.h"
 #include "protocol/GuildInvitation.h"
 #include "protocol/GuildRoster.h"
-#include "server/guilds/Guilds.h"
-#include "server/guilds/TownLife.h"
+#include "server/guild/Guilds.h"
+#include "server/guild/TownLife.h"
 
 // Who may ask for what. An answer to members can count on `ownGuild(call)` being the guild that was named.
 namespace server {

@@ -3,8 +3,8 @@
 #include "app/StringExtensions.h"
 #include "protocol/Guild.h"
 #include "protocol/GuildInvitation.h"
-#include "server/guilds/GuildReplies.h"
-#include "server/guilds/Townspeople.h"
+#include "server/guild/GuildReplies.h"
+#include "server/guild/Townspeople.h"
 #include "tables/rows/M_GVGClass.h"
 
 // A search tells the ids of all that it finds, and the records of its first page.

@@ -1,14 +1,14 @@
-#include "server/guilds/Guilds.h"
+#include "server/guild/Guilds.h"
 
 #include <set>
 
 #include "app/StringExtensions.h"
 #include "engine/base/Text.h"
-#include "server/battles/GuildBattleAnswers.h"
-#include "server/guilds/GuildBoard.h"
-#include "server/guilds/TownLife.h"
-#include "server/guilds/Townspeople.h"
-#include "server/results/ResultAnswers.h"
+#include "server/guild/GuildBoard.h"
+#include "server/guild/TownLife.h"
+#include "server/guild/Townspeople.h"
+#include "server/guild_battle/GuildBattleAnswers.h"
+#include "server/guild_battle/ResultAnswers.h"
 
 namespace server {
 namespace {

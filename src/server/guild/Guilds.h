@@ -1,5 +1,5 @@
 #pragma once
-#include "data/gdValues.h"
+#include "entities/gdValues.h"
 #include "server/Call.h"
 
 // Guilds and who is in them. Change what a pointer leads to, and it is stored with the answer:

@@ -1,4 +1,4 @@
-#include "server/guilds/Guilds.h"
+#include "server/guild/Guilds.h"
 
 #include <ranges>
 #include <set>
@@ -12,11 +12,11 @@
 #include "protocol/GuildInvitation.h"
 #include "protocol/Home.h"
 #include "rules/Growth.h"
-#include "server/guilds/GuildReplies.h"
-#include "server/guilds/Townspeople.h"
+#include "server/Server_test.h"
+#include "server/guild/GuildReplies.h"
+#include "server/guild/Townspeople.h"
 #include "server/missions/MissionAnswers.h"
 #include "tables/rows/M_SkillBlockShape.h"
-#include "tests/TestServer.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "server/guilds/TownLife.h"
+#include "server/guild/TownLife.h"
 
-#include "server/guilds/GuildBoard.h"
-#include "server/guilds/GuildRecruiting.h"
-#include "server/guilds/Townspeople.h"
+#include "server/guild/GuildBoard.h"
+#include "server/guild/GuildRecruiting.h"
+#include "server/guild/Townspeople.h"
 #include "server/missions/MissionAnswers.h"
 
 namespace server {

@@ -1,6 +1,6 @@
-#include "server/guilds/TownOutfit.h"
+#include "server/guild/TownOutfit.h"
 
-#include "data/gdAvatar.h"
+#include "entities/gdAvatar.h"
 #include "rules/Growth.h"
 #include "rules/Prices.h"
 #include "tables/rows/M_AvatarQelType.h"

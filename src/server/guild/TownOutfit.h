@@ -1,5 +1,5 @@
 #pragma once
-#include "server/guilds/Townspeople.h"
+#include "server/guild/Townspeople.h"
 
 namespace server {
 

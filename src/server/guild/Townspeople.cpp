@@ -1,6 +1,6 @@
-#include "server/guilds/Townspeople.h"
+#include "server/guild/Townspeople.h"
 
-#include "server/guilds/TownOutfit.h"
+#include "server/guild/TownOutfit.h"
 
 namespace server {
 namespace {

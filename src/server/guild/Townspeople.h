@@ -1,5 +1,5 @@
 #pragma once
-#include "server/guilds/Guilds.h"
+#include "server/guild/Guilds.h"
 
 // The people of the town and their guilds, whom the computer leads. They follow from their ids and
 // content/server/guilds.json, have no login, and aren't stored: `call.as` doesn't know them.

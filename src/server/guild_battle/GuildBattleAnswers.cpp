@@ -1,13 +1,13 @@
-#include "server/battles/GuildBattleAnswers.h"
+#include "server/guild_battle/GuildBattleAnswers.h"
 
 #include "engine/data/Cipher.h"
 #include "engine/data/Rijndael.h"
 #include "protocol/GuildBattle.h"
 #include "protocol/Home.h"
 #include "server/Site.h"
-#include "server/battles/Opponents.h"
-#include "server/guilds/Townspeople.h"
-#include "server/results/ResultAnswers.h"
+#include "server/battle/Opponents.h"
+#include "server/guild/Townspeople.h"
+#include "server/guild_battle/ResultAnswers.h"
 
 namespace server {
 namespace {

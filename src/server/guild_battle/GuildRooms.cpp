@@ -1,4 +1,4 @@
-#include "server/battles/GuildRooms.h"
+#include "server/guild_battle/GuildRooms.h"
 
 #include "engine/base/Format.h"
 #include "gvg/formats/WorkImage.h"

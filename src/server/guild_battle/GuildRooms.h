@@ -1,8 +1,8 @@
 #pragma once
 #include <set>
 
-#include "server/battles/BattleRecords.h"
-#include "server/battles/FightRoom.h"
+#include "server/battle/BattleRecords.h"
+#include "server/battle/FightRoom.h"
 
 // The rooms of two guilds that meet: a `Pairing`, and in its place, once the teams are fixed, their battle.
 //

@@ -3,8 +3,8 @@
 #include "protocol/GuildRoster.h"
 #include "protocol/Home.h"
 #include "rules/Growth.h"
-#include "server/guilds/GuildReplies.h"
-#include "tests/TestBattles.h"
+#include "server/battle/Battles_test.h"
+#include "server/guild/GuildReplies.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "server/results/Reckoning.h"
+#include "server/guild_battle/Reckoning.h"
 
 #include "server/Rewards.h"
 #include "server/account/PlayRecord.h"
-#include "server/guilds/Guilds.h"
+#include "server/guild/Guilds.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_GVGRankPt.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "server/battles/BattleRecords.h"
+#include "server/battle/BattleRecords.h"
 #include "tables/rows/M_GVGClassReward.h"
 
 // What a finished guild battle is worth:

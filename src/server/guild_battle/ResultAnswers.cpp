@@ -1,14 +1,14 @@
-#include "server/results/ResultAnswers.h"
+#include "server/guild_battle/ResultAnswers.h"
 
 #include "protocol/Guild.h"
 #include "protocol/GuildBattle.h"
 #include "protocol/PvP.h"
 #include "server/Rewards.h"
-#include "server/battles/Arena.h"
-#include "server/battles/GuildBattleAnswers.h"
-#include "server/battles/GuildRooms.h"
-#include "server/results/Reckoning.h"
-#include "server/results/Terms.h"
+#include "server/arena/Arena.h"
+#include "server/guild_battle/GuildBattleAnswers.h"
+#include "server/guild_battle/GuildRooms.h"
+#include "server/guild_battle/Reckoning.h"
+#include "server/guild_battle/Terms.h"
 
 namespace server {
 namespace {

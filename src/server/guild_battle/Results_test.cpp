@@ -1,10 +1,10 @@
 #include "server/account/PlayRecord.h"
-#include "server/battles/Opponents.h"
-#include "server/guilds/GuildReplies.h"
-#include "server/results/Reckoning.h"
-#include "server/results/Terms.h"
+#include "server/battle/Battles_test.h"
+#include "server/battle/Opponents.h"
+#include "server/guild/GuildReplies.h"
+#include "server/guild_battle/Reckoning.h"
+#include "server/guild_battle/Terms.h"
 #include "tables/ids/Values.h"
-#include "tests/TestBattles.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
-#include "server/results/Terms.h"
+#include "server/guild_battle/Terms.h"
 
 #include "server/Rewards.h"
-#include "server/guilds/GuildReplies.h"
-#include "server/guilds/Townspeople.h"
-#include "server/results/Reckoning.h"
+#include "server/guild/GuildReplies.h"
+#include "server/guild/Townspeople.h"
+#include "server/guild_battle/Reckoning.h"
 #include "tables/ids/Values.h"
 
 namespace server {

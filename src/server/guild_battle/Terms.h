@@ -1,5 +1,5 @@
 #pragma once
-#include "server/guilds/Guilds.h"
+#include "server/guild/Guilds.h"
 
 // Terms are counted in battles, and each guild has its own:
 //

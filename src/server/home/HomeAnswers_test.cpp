@@ -1,5 +1,5 @@
 #include "protocol/Home.h"
-#include "tests/TestServer.h"
+#include "server/Server_test.h"
 
 using namespace eStatusCodeTable;
 using namespace testing;

@@ -1,4 +1,4 @@
-#include "server/belongings/GiftBoxAnswers.h"
+#include "server/items/GiftBoxAnswers.h"
 
 #include "protocol/Box.h"
 #include "server/Rewards.h"

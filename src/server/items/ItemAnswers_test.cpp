@@ -1,7 +1,7 @@
 #include "protocol/Box.h"
 #include "protocol/Inventory.h"
 #include "server/BattlePoints.h"
-#include "tests/TestServer.h"
+#include "server/Server_test.h"
 
 using namespace eStatusCodeTable;
 using server::Call;

@@ -1,4 +1,4 @@
-#include "server/belongings/Library.h"
+#include "server/items/Library.h"
 
 #include "protocol/Inventory.h"
 

@@ -1,4 +1,4 @@
-#include "server/home/NewsAnswers.h"
+#include "server/news/NewsAnswers.h"
 
 #include "protocol/Home.h"
 #include "server/Call.h"

@@ -1,8 +1,8 @@
 #include "protocol/Shop.h"
+#include "server/Server_test.h"
 #include "server/Stamina.h"
 #include "server/shop/ShopOffers.h"
 #include "tables/rows/M_CardPackList.h"
-#include "tests/TestServer.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
-#include "server/belongings/ChipAnswers.h"
+#include "server/skillblocks/ChipAnswers.h"
 
 #include "protocol/Avatar.h"
 #include "protocol/Inchip.h"
 #include "rules/Chips.h"
 #include "rules/Growth.h"
-#include "server/belongings/Feeding.h"
+#include "server/Feeding.h"
 #include "tables/rows/M_Inchip.h"
 #include "tables/rows/M_SkillBlock.h"
 

@@ -1,6 +1,6 @@
 #include "protocol/Avatar.h"
 #include "protocol/Inchip.h"
-#include "tests/TestServer.h"
+#include "server/Server_test.h"
 
 using namespace eStatusCodeTable;
 using namespace testing;

@@ -1,5 +1,5 @@
 #include "protocol/Avatar.h"
-#include "tests/TestServer.h"
+#include "server/Server_test.h"
 
 using namespace eStatusCodeTable;
 

@@ -4,8 +4,8 @@
 #include "net/Http.h"
 #include "protocol/Home.h"
 #include "server/GameServer.h"
+#include "server/Server_test.h"
 #include "server/Site.h"
-#include "tests/TestServer.h"
 
 using namespace testing;
 

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Random.h"
-#include "tests/TouchStage.h"
+#include "engine/touch/TouchStage_test.h"
 
 namespace {
 

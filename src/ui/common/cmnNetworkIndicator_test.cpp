@@ -2,18 +2,18 @@
 
 #include <gtest/gtest.h>
 
+#include "app/Device_test.h"
 #include "app/bs.h"
 #include "app/bsApplication.h"
 #include "engine/content/Parts.h"
 #include "engine/content/Resources.h"
 #include "engine/draw/Canvas.h"
 #include "engine/motion/Tweens.h"
+#include "engine/touch/TouchStage_test.h"
 #include "engine/touch/UIButtonEx.h"
 #include "tables/gdTable.h"
 #include "tables/ids/eM_Resource.h"
 #include "tables/rows/M_Resource.h"
-#include "tests/TestDevice.h"
-#include "tests/TouchStage.h"
 #include "ui/common/cmnUIUtility.h"
 
 namespace {

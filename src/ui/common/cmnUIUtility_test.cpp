@@ -1,9 +1,9 @@
 #include "ui/common/cmnUIUtility.h"
 
+#include "engine/content/Content_test.h"
 #include "engine/layout/Grid.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Resource.h"
-#include "tests/TestContent.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include "ui/common/cmnUtilities.h"
 
 #include "app/bsServerTime.h"
+#include "engine/content/Content_test.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Resource.h"
 #include "tables/rows/StringTable.h"
-#include "tests/TestContent.h"
 
 namespace {
 

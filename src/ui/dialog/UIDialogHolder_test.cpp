@@ -9,7 +9,7 @@
 #include "tables/ids/eM_Resource.h"
 #include "tables/rows/DialogInputTable.h"
 #include "tables/rows/StringTable.h"
-#include "tests/TestScenes.h"
+#include "ui/Scenes_test.h"
 #include "ui/dialog/SelectGameEnd.h"
 #include "ui/dialog/UIGageDialog.h"
 #include "ui/dialog/UIKiyakuDialog.h"

@@ -1,7 +1,7 @@
 #include "ui/dialog/UIModalBase.h"
 
 #include "engine/content/Resources.h"
-#include "tests/TestScenes.h"
+#include "ui/Scenes_test.h"
 #include "ui/view/cmnUIManager.h"
 
 namespace {

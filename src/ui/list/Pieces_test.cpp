@@ -1,6 +1,6 @@
 #include "engine/ui/Sprite.h"
 #include "tables/ids/eSoundSETable.h"
-#include "tests/TestScenes.h"
+#include "ui/Scenes_test.h"
 #include "ui/dialog/UIModalBackground.h"
 #include "ui/list/UIPager.h"
 #include "ui/list/UITabs.h"

@@ -1,7 +1,7 @@
 #include "ui/list/UIBulletinBoardBase.h"
 
 #include "engine/base/Format.h"
-#include "tests/TestScenes.h"
+#include "ui/Scenes_test.h"
 #include "ui/view/UIViewHolder.h"
 
 namespace {

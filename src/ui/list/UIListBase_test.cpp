@@ -2,7 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
-#include "tests/TestScenes.h"
+#include "ui/Scenes_test.h"
 #include "ui/common/cmnUIUtility.h"
 #include "ui/view/UIViewHolder.h"
 

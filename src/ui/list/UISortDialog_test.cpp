@@ -1,7 +1,7 @@
 #include "ui/list/UISortDialog.h"
 
 #include "tables/ids/Values.h"
-#include "tests/TestScenes.h"
+#include "ui/Scenes_test.h"
 #include "ui/view/UIViewHolder.h"
 
 namespace {

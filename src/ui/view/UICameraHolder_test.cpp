@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/draw/Canvas.h"
-#include "tests/TouchStage.h"
+#include "engine/touch/TouchStage_test.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "engine/touch/Input.h"
 #include "tables/ids/eM_Resource.h"
 #include "tables/rows/StringTable.h"
-#include "tests/TestScenes.h"
+#include "ui/Scenes_test.h"
 #include "ui/view/UIFade.h"
 #include "ui/view/UIHeader.h"
 #include "ui/widgets/UICommonButton.h"

@@ -4,7 +4,7 @@
 #include "engine/touch/Input.h"
 #include "engine/ui/Picture.h"
 #include "tables/rows/EffUiTable.h"
-#include "tests/TestScenes.h"
+#include "ui/Scenes_test.h"
 #include "ui/view/cmnUIManager.h"
 #include "ui/widgets/UICommonButton.h"
 #include "ui/widgets/bsEffectUiManager.h"

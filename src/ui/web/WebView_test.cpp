@@ -8,7 +8,7 @@
 #include "tables/ids/eM_Resource.h"
 #include "tables/rows/StringTable.h"
 #include "tables/rows/WebViewTable.h"
-#include "tests/TestScenes.h"
+#include "ui/Scenes_test.h"
 #include "ui/dialog/UIDialogHolder.h"
 #include "ui/dialog/UIKiyakuDialog.h"
 #include "ui/web/WebLayout.h"

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "tests/TouchStage.h"
+#include "engine/touch/TouchStage_test.h"
 #include "ui/widgets/UICommonButton_DragStart.h"
 #include "ui/widgets/bsExclusiveOnClickMan.h"
 

@@ -1,7 +1,7 @@
 #include "ui/widgets/UINoticeButton.h"
 
 #include "engine/ui/Label.h"
-#include "tests/TestScenes.h"
+#include "ui/Scenes_test.h"
 
 namespace {
 

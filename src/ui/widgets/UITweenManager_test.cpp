@@ -1,6 +1,6 @@
 #include "ui/widgets/UITweenManager.h"
 
-#include "tests/LayoutStage.h"
+#include "engine/layout/LayoutStage_test.h"
 
 namespace {
 

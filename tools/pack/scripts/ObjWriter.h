@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/base/Bytes.h"
-#include "game/script/vm/ObjFormat.h"
+#include "machine/ObjFormat.h"
 
 // Writes a compiled script. It is all in this header, since the machine's tests use it and don't link the
 // packer.

@@ -18,7 +18,7 @@ class StoryCompiler {
  public:
   StoryCompiler(Sources& sources, const StoryNames& names) : sources_(sources), tableNames_(names) {
 #define COMMAND(number, name, arguments, result, function) addCommand(number, #name, arguments, result);
-#include "game/script/Commands.inc"
+#include "game/story/Commands.inc"
 #undef COMMAND
   }
 

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "game/script/vm/gsQScriptEngine.h"
+#include "machine/gsQScriptEngine.h"
 
 namespace {
 

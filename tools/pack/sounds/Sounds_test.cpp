@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "app/Device_test.h"
 #include "engine/base/Files.h"
 #include "engine/sound/CueSheet.h"
-#include "tests/TestDevice.h"
 #include "tools/pack/Packing.h"
 
 using testing::ElementsAre;

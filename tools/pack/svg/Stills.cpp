@@ -14,8 +14,8 @@ constexpr const char* stillsFile = "stills.txt";
 
 Image drawStill(pack::Job& job, const pack::Line& line) {
   pugi::xml_document layers, place;
-  layers.load_string(job.read("UI/places/place.xml").c_str());
-  place.load_string(job.read("UI/places/" + line.cells[1] + ".xml").c_str());
+  layers.load_string(job.read("UI/battle/places/place.xml").c_str());
+  place.load_string(job.read("UI/battle/places/" + line.cells[1] + ".xml").c_str());
   std::map<std::string, std::string> values;
   for (const pugi::xml_node node : {layers.child("layout"), place.child("layout").child("use")})
     for (const pugi::xml_attribute value : node.attributes()) values[value.name()] = value.value();

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "app/Device_test.h"
 #include "app/Folders.h"
 #include "engine/base/Files.h"
 #include "tables/ResourceId.h"
@@ -14,7 +15,6 @@
 #include "tables/rows/M_SkillBlockShape.h"
 #include "tables/rows/M_Unit.h"
 #include "tables/rows/StringTable.h"
-#include "tests/TestDevice.h"
 #include "tools/pack/Packing.h"
 
 using testing::ElementsAre;

@@ -1,6 +1,6 @@
 #include "game/avatars/growth/GrowthPlan.h"
 
-#include "data/gdAvatar.h"
+#include "entities/gdAvatar.h"
 #include "net/netSeq.h"
 #include "protocol/Avatar.h"
 #include "rules/Prices.h"

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
-#include "data/gdAvatar.h"
+#include "entities/gdAvatar.h"
 #include "game/Screens.h"
 #include "game/avatars/growth/GrowthPlan.h"
 #include "server/Call.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 namespace {
 

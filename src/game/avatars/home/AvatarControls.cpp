@@ -2,9 +2,9 @@
 
 #include "game/Screens.h"
 #include "game/avatars/UIAvatarUtility.h"
-#include "game/shell/ClickLock.h"
 #include "protocol/Avatar.h"
 #include "tables/ids/eDialogInputTable.h"
+#include "ui/widgets/ClickLock.h"
 
 namespace {
 

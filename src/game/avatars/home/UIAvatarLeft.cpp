@@ -3,7 +3,7 @@
 #include "game/Screens.h"
 #include "game/avatars/home/UIAvatarSubmenu.h"
 #include "game/avatars/status/UIAvatarStatusView.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 
 const Bindings& UIAvatarLeft::GetInitialData() const {
   using Self = UIAvatarLeft;

@@ -1,7 +1,7 @@
 #include "game/avatars/home/UIAvatarSubmenu.h"
 
 #include "game/Screens.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 
 namespace {
 

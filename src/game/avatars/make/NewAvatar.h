@@ -1,5 +1,5 @@
 #pragma once
-#include "data/gdAvatar.h"
+#include "entities/gdAvatar.h"
 #include "game/avatars/UIAvatarItemList.h"
 #include "protocol/Avatar.h"
 

@@ -4,7 +4,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/sound/Mixer.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 using testing::Contains, testing::StartsWith;
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "data/gdAvatar.h"
+#include "entities/gdAvatar.h"
 #include "game/status/UIStatusWindow.h"
 
 class Slider;

@@ -9,7 +9,7 @@
 #include "game/avatars/UIAvatarUtility.h"
 #include "protocol/GuildRoster.h"
 #include "server/Rewards.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 using testing::HasSubstr;
 using testing::Not;

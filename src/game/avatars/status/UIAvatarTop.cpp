@@ -1,8 +1,8 @@
 #include "game/avatars/status/UIAvatarTop.h"
 
 #include "game/Screens.h"
-#include "game/script/gsTutorial.h"
-#include "game/shell/header/UIHeaderTitle.h"
+#include "game/header/UIHeaderTitle.h"
+#include "game/tutorial/gsTutorial.h"
 #include "tables/ids/eIdTutorial.h"
 
 const Bindings& UIAvatarTop::GetInitialData() const {

@@ -3,7 +3,7 @@
 #include "game/battle/board/BBS.h"
 #include "game/battle/core/scene/BattleResource.h"
 #include "game/battle/hud/windows/BattleWindow.h"
-#include "game/guild_community/board/UIFixedMessageList.h"
+#include "game/guild/community/board/UIFixedMessageList.h"
 #include "ui/list/UITabs.h"
 
 namespace btl {

@@ -4,14 +4,14 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
+#include "game/battle/Hud_test.h"
+#include "game/battle/TurnLogs_test.h"
 #include "game/battle/board/BBS.h"
 #include "game/battle/core/proxy/CBattleProxy_Single.h"
 #include "game/battle/core/scene/BattleVariables.h"
 #include "game/battle/hud/windows/BattleDialog.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_SpCard.h"
-#include "tests/Hud.h"
-#include "tests/TurnLogs.h"
 #include "ui/list/UIListBase.h"
 
 using namespace btl;

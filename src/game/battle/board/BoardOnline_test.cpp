@@ -2,7 +2,7 @@
 
 #include "game/battle/board/BBS.h"
 #include "game/battle/hud/BattleUI.h"
-#include "tests/Online.h"
+#include "tests/tools/Online.h"
 
 using namespace btl;
 using testing::HasSubstr;

@@ -16,7 +16,7 @@
 #include "game/battle/stage/effects/BattleUICameraShake.h"
 #include "game/battle/stage/stack/BattleStackManager.h"
 #include "game/battle/stage/stack/UIStackCount.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 
 namespace btl {
 namespace {

@@ -6,12 +6,12 @@
 #include "engine/base/Random.h"
 #include "engine/touch/Slider.h"
 #include "engine/ui/Camera.h"
+#include "game/battle/Hud_test.h"
+#include "game/battle/Staging_test.h"
 #include "game/battle/core/facade/CommandLock.h"
 #include "game/battle/hud/buttons/SlidingMenu.h"
 #include "game/battle/hud/gauges/UIAvatarGauge.h"
 #include "game/battle/hud/windows/Windows.h"
-#include "tests/Hud.h"
-#include "tests/Staging.h"
 #include "ui/dialog/UIModalBackground.h"
 
 using namespace btl;

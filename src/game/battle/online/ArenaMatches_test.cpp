@@ -6,9 +6,9 @@
 #include "game/battle/online/CBattleProxy_PvP.h"
 #include "net/netSeq.h"
 #include "server/Call.h"
-#include "server/battles/BattleRecords.h"
-#include "tests/LinkedClient.h"
-#include "tests/Online.h"
+#include "server/battle/BattleRecords.h"
+#include "server/battle/LinkedClient_test.h"
+#include "tests/tools/Online.h"
 #include "ui/view/UIViewHolder.h"
 
 using namespace btl;

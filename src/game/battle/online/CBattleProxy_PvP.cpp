@@ -1,9 +1,9 @@
 #include "game/battle/online/CBattleProxy_PvP.h"
 
-#include "data/CMissionManager.h"
+#include "entities/CMissionManager.h"
+#include "entities/Deck.h"
 #include "game/battle/core/prepare/BattlePrepare.h"
 #include "gvg/CGvG.h"
-#include "net/link/Deck.h"
 
 namespace btl {
 namespace {

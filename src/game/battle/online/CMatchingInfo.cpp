@@ -1,9 +1,9 @@
 #include "game/battle/online/CMatchingInfo.h"
 
-#include "data/gdAvatar.h"
 #include "data/gdPvP.h"
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
+#include "entities/gdAvatar.h"
 
 namespace btl {
 

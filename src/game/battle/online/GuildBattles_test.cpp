@@ -10,10 +10,10 @@
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "gvg/CGvG.h"
 #include "net/netSeq.h"
-#include "server/battles/GuildRooms.h"
-#include "tests/LinkedClient.h"
-#include "tests/Online.h"
-#include "tests/Watching.h"
+#include "server/battle/LinkedClient_test.h"
+#include "server/guild_battle/GuildRooms.h"
+#include "tests/tools/Online.h"
+#include "tests/tools/Watching.h"
 #include "ui/view/UIViewHolder.h"
 
 using namespace btl;

@@ -5,7 +5,7 @@
 #include "game/avatars/status/UIAvatarTop.h"
 #include "game/download/gsDownload.h"
 #include "game/equipment/change/UIEquipmentEditCorrectPlus.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 #include "tables/ids/eIdTutorial.h"
 #include "ui/widgets/UITweenManager.h"
 

@@ -4,11 +4,11 @@
 #include <set>
 
 #include "engine/ui/Sprite.h"
+#include "game/equipment/Dressing_test.h"
 #include "game/equipment/change/EditedSet.h"
 #include "net/netSeq.h"
 #include "rules/Growth.h"
 #include "rules/Outfit.h"
-#include "tests/Dressing.h"
 #include "ui/list/UIListBase.h"
 
 using namespace UIAvatarUtility;

@@ -3,8 +3,8 @@
 #include <span>
 #include <string_view>
 
-#include "data/gdEquipment.h"
 #include "engine/ui/Label.h"
+#include "entities/gdEquipment.h"
 
 // The values of a piece, page by page in the order in which screens show them.
 //

@@ -1,7 +1,7 @@
 #include "game/equipment/detail/UIEquipmentIcons.h"
 
-#include "data/gdEquipment.h"
 #include "engine/touch/TouchArea.h"
+#include "entities/gdEquipment.h"
 #include "game/Screens.h"
 #include "game/avatars/UIAvatarUtility.h"
 #include "tables/rows/M_WeaponMotion.h"

@@ -4,13 +4,13 @@
 #include "data/gdUserDataGuild.h"
 #include "engine/base/Format.h"
 #include "engine/touch/PopupList.h"
+#include "game/equipment/Dressing_test.h"
 #include "game/equipment/detail/UIEquipmentDetailDialog.h"
 #include "game/equipment/list/UIEquipmentSortDialog.h"
 #include "game/items/RewardDialog.h"
 #include "protocol/Equip.h"
 #include "protocol/GuildRoster.h"
 #include "tables/gdTable.h"
-#include "tests/Dressing.h"
 
 using Sort = UIEquipmentSortDialog;
 using Ids = std::vector<int>;

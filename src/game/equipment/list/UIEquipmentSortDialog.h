@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "data/gdEquipment.h"
+#include "entities/gdEquipment.h"
 
 // How a list of equipment is sorted and filtered, and the dialog that edits it.
 //

@@ -1,10 +1,10 @@
 #include "game/equipment/make/Recipe.h"
 
-#include "data/gdEquipment.h"
 #include "data/gdItem.h"
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
 #include "engine/base/Log.h"
+#include "entities/gdEquipment.h"
 #include "game/avatars/UIAvatarUtility.h"
 #include "game/equipment/detail/UIEquipmentIcons.h"
 #include "tables/gdTable.h"

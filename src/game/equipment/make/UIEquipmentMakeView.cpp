@@ -9,7 +9,7 @@
 #include "game/equipment/list/PieceGrid.h"
 #include "game/equipment/make/UIEquipmentMakingEffect.h"
 #include "game/items/dialogs/UIItemDetailDialog.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 #include "tables/ids/eIdTutorial.h"
 #include "ui/list/UITabs.h"
 #include "ui/list/ValueRows.h"

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "tests/Smithing.h"
+#include "game/equipment/Smithing_test.h"
 
 using testing::HasSubstr;
 

@@ -8,7 +8,7 @@
 #include "game/powerup/UIEquipmentMakingDialog.h"
 #include "game/powerup/UIPowerupPreview.h"
 #include "game/powerup/UIPowerupWnd.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 #include "protocol/Equip.h"
 #include "tables/ids/eIdTutorial.h"
 #include "ui/list/ValueRows.h"

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/touch/Slider.h"
+#include "game/equipment/Smithing_test.h"
 #include "tables/ids/eStatusCodeTable.h"
-#include "tests/Smithing.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "game/equipment/Smithing_test.h"
 #include "game/units/mission/HoldingLimits.h"
 #include "net/bsNetClient.h"
 #include "tables/ids/eStatusCodeTable.h"
-#include "tests/Smithing.h"
 #include "ui/list/UIListBase.h"
 
 using testing::HasSubstr;

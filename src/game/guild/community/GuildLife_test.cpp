@@ -1,14 +1,14 @@
 // The long ways through the guild's screens.
 #include <gmock/gmock.h>
 
+#include "game/guild/GuildTaps_test.h"
 #include "protocol/Account.h"
 #include "protocol/Guild.h"
 #include "protocol/GuildBBS.h"
 #include "protocol/GuildInvitation.h"
 #include "protocol/GuildRoster.h"
-#include "server/guilds/Townspeople.h"
-#include "tests/GuildTaps.h"
-#include "tests/Peer.h"
+#include "server/guild/Townspeople.h"
+#include "tests/tools/Peer.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 // The card of a player, over a guild screen.
-#include "data/gdSkillBlock.h"
 #include "data/gdSpCard.h"
+#include "entities/gdSkillBlock.h"
 #include "game/avatars/status/UIAvatarStatusView.h"
 #include "game/guild/GuildFacts.h"
 #include "game/guild/detail/ShownGuild.h"

@@ -7,7 +7,7 @@
 #include "game/guild/UIGuildViewBase.h"
 #include "game/guild/detail/ShownGuild.h"
 #include "game/guild/home/GuildAvatar.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 #include "protocol/Guild.h"
 #include "tables/ids/eIdTutorial.h"
 #include "tables/rows/M_FixedMessage.h"

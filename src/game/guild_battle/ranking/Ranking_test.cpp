@@ -3,11 +3,11 @@
 #include "data/gdUserData.h"
 #include "data/gdUserDataGuild.h"
 #include "engine/ui/Picture.h"
+#include "game/guild/GuildTaps_test.h"
 #include "protocol/Guild.h"
 #include "tables/gdTable.h"
 #include "tables/ids/eStatusCodeTable.h"
 #include "tables/rows/M_GVGClassReward.h"
-#include "tests/GuildTaps.h"
 #include "ui/common/RewardCategory.h"
 #include "ui/dialog/UIModalBase.h"
 

@@ -2,10 +2,10 @@
 
 #include "data/gdUserDataGuild.h"
 #include "game/Screens.h"
-#include "server/battles/BattleRecords.h"
-#include "server/guilds/Guilds.h"
-#include "tests/Playing.h"
-#include "tests/TurnLogs.h"
+#include "game/battle/TurnLogs_test.h"
+#include "server/battle/BattleRecords.h"
+#include "server/guild/Guilds.h"
+#include "tests/tools/Playing.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;

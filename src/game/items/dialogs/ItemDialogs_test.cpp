@@ -5,7 +5,7 @@
 #include "game/items/RewardDialog.h"
 #include "game/items/dialogs/UIGetListItemDialog.h"
 #include "game/items/dialogs/UIItemDetailDialog.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 using testing::HasSubstr;
 using testing::Not;

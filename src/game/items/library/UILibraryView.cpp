@@ -1,6 +1,6 @@
 // The library: all that can be collected, and which of it the player has met.
-#include "data/gdBelongings.h"
 #include "data/gdItem.h"
+#include "entities/gdBelongings.h"
 #include "game/Screens.h"
 #include "game/cards/UISpCardDialog.h"
 #include "game/equipment/detail/UIEquipmentDetailDialog.h"

@@ -3,10 +3,10 @@
 #include <set>
 
 #include "data/gdAchievement.h"
-#include "data/gdBelongings.h"
 #include "data/gdGiftBox.h"
 #include "data/gdShop.h"
 #include "data/gdUserData.h"
+#include "entities/gdBelongings.h"
 #include "net/netSeq.h"
 #include "protocol/Achievement.h"
 #include "protocol/Equip.h"
@@ -17,7 +17,7 @@
 #include "tables/rows/M_Code.h"
 #include "tables/rows/M_Item.h"
 #include "tables/rows/M_MissionTreasure.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 #include "ui/list/UIListBase.h"
 
 using testing::HasSubstr;

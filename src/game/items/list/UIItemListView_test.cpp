@@ -5,7 +5,7 @@
 #include "data/gdUserGeneral.h"
 #include "server/Rewards.h"
 #include "server/Stamina.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 #include "ui/list/UIListBase.h"
 
 using testing::ElementsAre;

@@ -1,8 +1,8 @@
 #include "game/missions/result/UISingleResultRankDirection.h"
 
 #include "app/CCountUp.h"
-#include "data/gdValues.h"
 #include "engine/scene/World.h"
+#include "entities/gdValues.h"
 #include "game/Screens.h"
 #include "game/missions/result/SingleResultData.h"
 #include "game/missions/rewards/RankLook.h"

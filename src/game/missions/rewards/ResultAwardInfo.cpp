@@ -1,6 +1,6 @@
 #include "game/missions/rewards/ResultAwardInfo.h"
 
-#include "data/gdValues.h"
+#include "entities/gdValues.h"
 #include "game/Screens.h"
 #include "ui/common/RewardCategory.h"
 

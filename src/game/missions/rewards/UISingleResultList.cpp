@@ -4,7 +4,7 @@
 #include "game/download/gsDownload.h"
 #include "game/missions/rewards/RankLook.h"
 #include "game/missions/rewards/UISingleResultRewardDetailsDialog.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 #include "tables/ids/eIdTutorial.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "data/gdOutGame.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Screen.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 
 void MissionMapPicture::Show(Ref<Picture> map) {
   const bool isNormal = gdOutGame::Instance()->IsNormalMission;

@@ -8,10 +8,10 @@
 #include "engine/touch/UIButtonEx.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "game/missions/MissionProgress_test.h"
 #include "game/missions/select/UINormalMissionStaminaDialog2.h"
-#include "game/script/gsTutorial.h"
-#include "tests/MissionProgress.h"
-#include "tests/Playing.h"
+#include "game/tutorial/gsTutorial.h"
+#include "tests/tools/Playing.h"
 #include "ui/web/WebView.h"
 
 using testing::AllOf;

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "app/bsServerTime.h"
-#include "data/gdAvatar.h"
 #include "data/gdOutGame.h"
-#include "data/gdUnit.h"
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
+#include "entities/gdAvatar.h"
+#include "entities/gdUnit.h"
 #include "rules/Missions.h"
 #include "tables/gdTable.h"
 #include "tables/ids/ShortNames.h"

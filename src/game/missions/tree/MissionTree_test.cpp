@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "game/missions/MissionProgress_test.h"
 #include "game/missions/tree/gdOutGameNewMission.h"
 #include "protocol/common/OwnedRecords.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Unit.h"
-#include "tests/MissionProgress.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 #include "ui/common/RewardCategory.h"
 
 using Area = gdOutGameMissionArea;

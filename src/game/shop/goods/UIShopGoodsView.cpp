@@ -1,7 +1,7 @@
 // The counters for diamonds, which buy stamina, and for coins, which buy goods.
 #include "app/bsServerTime.h"
-#include "data/gdBelongings.h"
 #include "data/gdUserGeneral.h"
+#include "entities/gdBelongings.h"
 #include "game/Screens.h"
 #include "game/download/gsDownload.h"
 #include "game/items/dialogs/UIItemDetailDialog.h"

@@ -10,7 +10,7 @@
 #include "server/Call.h"
 #include "server/Stamina.h"
 #include "tables/gdTable.h"
-#include "tests/LostReply.h"
+#include "tests/tools/LostReply.h"
 #include "ui/common/RewardCategory.h"
 #include "ui/web/WebView.h"
 #include "ui/widgets/UICommonButton.h"

@@ -8,7 +8,7 @@
 #include "server/shop/ShopOffers.h"
 #include "tables/rows/M_CardPackList.h"
 #include "tables/rows/M_SpCard.h"
-#include "tests/LostReply.h"
+#include "tests/tools/LostReply.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <random>
 #include <set>
 
-#include "data/gdAvatar.h"
 #include "data/gdUserData.h"
 #include "engine/base/Format.h"
+#include "entities/gdAvatar.h"
 
 #include "engine/content/LayoutReader.h"
 #include "engine/content/Parts.h"
@@ -19,7 +19,7 @@
 #include "protocol/Avatar.h"
 #include "server/Rewards.h"
 #include "tables/gdTable.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 #include "ui/view/UIViewHolder.h"
 
 using testing::ElementsAre;

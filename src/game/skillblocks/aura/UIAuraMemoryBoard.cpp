@@ -1,8 +1,8 @@
 #include "game/skillblocks/aura/UIAuraMemoryBoard.h"
 
-#include "data/gdAvatar.h"
 #include "data/gdUserGeneral.h"
 #include "engine/ui/Panel.h"
+#include "entities/gdAvatar.h"
 #include "game/Screens.h"
 #include "protocol/Avatar.h"
 #include "ui/widgets/UISkillBlockDragging.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "data/gdAuraMemory.h"
 #include "engine/ui/Sprite.h"
+#include "entities/gdAuraMemory.h"
 #include "game/skillblocks/shape/UISkillBlockMesh.h"
 #include "ui/UIBase.h"
 

@@ -1,9 +1,8 @@
 #include "game/skillblocks/aura/UIAuraMemoryEditView.h"
 
-#include "data/gdAvatar.h"
 #include "data/gdUserGeneral.h"
+#include "entities/gdAvatar.h"
 #include "game/Screens.h"
-#include "game/script/gsTutorial.h"
 #include "game/skillblocks/aura/UIAuraMemoryBoard.h"
 #include "game/skillblocks/aura/UIAuraMemorySelectView.h"
 #include "game/skillblocks/aura/UIAuraMemorySelect_Status.h"
@@ -12,6 +11,7 @@
 #include "game/skillblocks/blocks/UISkillBlockList_Sort.h"
 #include "game/skillblocks/blocks/UISkillBlockPopup.h"
 #include "game/skillblocks/shape/UISkillBlockInchip.h"
+#include "game/tutorial/gsTutorial.h"
 #include "tables/ids/eIdTutorial.h"
 #include "ui/widgets/UICommonButton_CheckMark.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "data/gdAuraMemory.h"
+#include "entities/gdAuraMemory.h"
 #include "game/skillblocks/UIAuraViewListBase.h"
 
 // Edits one aura memory. Its working copy outlasts a visit to the screen that sets chips, which finds this

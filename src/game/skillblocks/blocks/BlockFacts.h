@@ -1,7 +1,7 @@
 #pragma once
-#include "data/BasicStatus.h"
-#include "data/gdSkillBlock.h"
 #include "engine/base/Ref.h"
+#include "entities/BasicStatus.h"
+#include "entities/gdSkillBlock.h"
 
 class UICommonButton;
 

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
-#include "data/gdAvatar.h"
-#include "data/gdBelongings.h"
 #include "data/gdUserData.h"
 #include "engine/touch/Slider.h"
 #include "engine/touch/Toggle.h"
+#include "entities/gdAvatar.h"
+#include "entities/gdBelongings.h"
 #include "game/skillblocks/blocks/BlockFacts.h"
 #include "game/skillblocks/blocks/UISkillBlockDetailView.h"
 #include "game/skillblocks/blocks/UISkillBlockList_Sort.h"
@@ -15,7 +15,7 @@
 #include "server/Rewards.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Filter.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 #include "ui/dialog/UIInputDialog.h"
 #include "ui/list/UISortDialog.h"
 #include "ui/view/UIViewHolder.h"

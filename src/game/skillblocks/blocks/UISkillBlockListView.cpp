@@ -1,5 +1,5 @@
 // All skill blocks of the player, with a mark on those that one avatar uses.
-#include "data/gdAuraMemory.h"
+#include "entities/gdAuraMemory.h"
 #include "game/Screens.h"
 #include "game/skillblocks/blocks/BlockFacts.h"
 #include "game/skillblocks/blocks/UISkillBlockDetailView.h"

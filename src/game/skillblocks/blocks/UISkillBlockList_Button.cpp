@@ -1,7 +1,7 @@
 #include "game/skillblocks/blocks/UISkillBlockList_Button.h"
 
-#include "data/gdAvatar.h"
 #include "engine/base/Format.h"
+#include "entities/gdAvatar.h"
 #include "game/skillblocks/blocks/BlockFacts.h"
 
 const Bindings& UISkillBlockList_Button::GetInitialData() const {

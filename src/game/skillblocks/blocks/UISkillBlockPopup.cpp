@@ -1,6 +1,6 @@
 #include "game/skillblocks/blocks/UISkillBlockPopup.h"
 
-#include "data/gdAvatar.h"
+#include "entities/gdAvatar.h"
 #include "game/Screens.h"
 #include "game/skillblocks/blocks/BlockFacts.h"
 #include "game/skillblocks/shape/UISkillBlockMesh.h"

@@ -1,8 +1,8 @@
 #pragma once
-#include "data/gdInchip.h"
 #include "engine/task/Task.h"
 #include "engine/touch/Toggle.h"
 #include "engine/ui/Picture.h"
+#include "entities/gdInchip.h"
 
 // What all screens show of a chip. One of the tables alone is shown as a new one without a number.
 //

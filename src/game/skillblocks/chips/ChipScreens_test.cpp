@@ -4,6 +4,7 @@
 #include "engine/touch/Input.h"
 #include "engine/touch/Slider.h"
 #include "game/items/RewardDialog.h"
+#include "game/skillblocks/Tinkering_test.h"
 #include "game/skillblocks/blocks/UISkillBlockDetailView.h"
 #include "game/skillblocks/chips/UIInChipDetailView.h"
 #include "game/skillblocks/chips/UIInChipListBase.h"
@@ -11,7 +12,6 @@
 #include "net/bsNetClient.h"
 #include "rules/Growth.h"
 #include "tables/gdTable.h"
-#include "tests/Tinkering.h"
 #include "ui/view/UIViewHolder.h"
 
 using namespace testing;

@@ -1,7 +1,7 @@
 #include "game/skillblocks/chips/UIInChipDetailView.h"
 
-#include "data/gdSkillBlock.h"
 #include "engine/touch/Slider.h"
+#include "entities/gdSkillBlock.h"
 #include "game/Screens.h"
 #include "game/skillblocks/blocks/UISkillBlockDetailView.h"
 #include "game/skillblocks/chips/ChipFacts.h"

@@ -1,6 +1,6 @@
 #include "game/skillblocks/chips/UIInChipListBase.h"
 
-#include "data/gdSkillBlock.h"
+#include "entities/gdSkillBlock.h"
 #include "game/Screens.h"
 #include "game/skillblocks/chips/ChipFacts.h"
 #include "game/skillblocks/chips/UIInChipList_Sort.h"

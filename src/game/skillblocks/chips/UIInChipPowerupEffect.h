@@ -1,6 +1,6 @@
 #pragma once
-#include "data/gdInchip.h"
 #include "engine/task/Task.h"
+#include "entities/gdInchip.h"
 
 // Feeds a chip: the server is asked during the show of all power-ups.
 //

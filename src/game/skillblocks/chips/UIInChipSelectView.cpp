@@ -1,5 +1,5 @@
 // Sets chips into the ten slots of a skill block.
-#include "data/gdSkillBlock.h"
+#include "entities/gdSkillBlock.h"
 #include "game/Screens.h"
 #include "game/skillblocks/aura/UIAuraMemoryEditView.h"
 #include "game/skillblocks/blocks/UISkillBlockDetailView.h"

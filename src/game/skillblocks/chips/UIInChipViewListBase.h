@@ -1,5 +1,5 @@
 #pragma once
-#include "data/gdInchip.h"
+#include "entities/gdInchip.h"
 #include "game/skillblocks/chips/UIInChipDragObject.h"
 #include "game/skillblocks/chips/UIInChipListBase.h"
 #include "game/skillblocks/chips/UIInChipList_Slot.h"

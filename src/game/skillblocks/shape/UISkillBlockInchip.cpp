@@ -1,6 +1,6 @@
 #include "game/skillblocks/shape/UISkillBlockInchip.h"
 
-#include "data/gdSkillBlock.h"
+#include "entities/gdSkillBlock.h"
 #include "game/Screens.h"
 
 const Bindings& UISkillBlockInchip::GetInitialData() const {

@@ -1,8 +1,8 @@
 #pragma once
-#include "data/gdSkillBlock.h"
-#include "data/gdUnit.h"
 #include "data/gdUserData.h"
-#include "tests/Playing.h"
+#include "entities/gdSkillBlock.h"
+#include "entities/gdUnit.h"
+#include "tests/tools/Playing.h"
 
 // Taps through the show of all that the last reply has awakened, if anything.
 inline void sitThroughAwakenings(Playing& game) {

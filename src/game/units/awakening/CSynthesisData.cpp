@@ -1,8 +1,8 @@
-#include "game/units/synthesis/CSynthesisData.h"
+#include "game/units/awakening/CSynthesisData.h"
 
-#include "data/gdSkillBlock.h"
-#include "data/gdUnit.h"
 #include "data/gdUserData.h"
+#include "entities/gdSkillBlock.h"
+#include "entities/gdUnit.h"
 #include "game/units/UnitFacts.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"

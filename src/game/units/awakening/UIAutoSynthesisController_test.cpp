@@ -1,19 +1,19 @@
-#include "game/units/synthesis/UIAutoSynthesisController.h"
+#include "game/units/awakening/UIAutoSynthesisController.h"
 
 #include <gmock/gmock.h>
 
-#include "data/gdSkillBlock.h"
-#include "data/gdUnit.h"
 #include "data/gdUserData.h"
 #include "engine/base/Files.h"
 #include "engine/ui/Picture.h"
-#include "game/script/gsTutorial.h"
+#include "entities/gdSkillBlock.h"
+#include "entities/gdUnit.h"
+#include "game/missions/MissionProgress_test.h"
+#include "game/tutorial/gsTutorial.h"
 #include "server/Rewards.h"
 #include "tables/gdTable.h"
 #include "tables/ids/eIdTutorial.h"
-#include "tests/MissionProgress.h"
-#include "tests/Playing.h"
-#include "tests/Pupil.h"
+#include "tests/tools/Playing.h"
+#include "tests/tools/Pupil.h"
 #include "ui/view/bsFadeManager.h"
 
 namespace {

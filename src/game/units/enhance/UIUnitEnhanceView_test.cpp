@@ -3,18 +3,18 @@
 #include <gmock/gmock.h>
 
 #include "app/device/UUID.h"
-#include "data/LevelProgress.h"
 #include "data/gdItem.h"
-#include "data/gdUnit.h"
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
 #include "engine/touch/Slider.h"
+#include "entities/LevelProgress.h"
+#include "entities/gdUnit.h"
 #include "game/powerup/Powerup.h"
 #include "rules/Growth.h"
 #include "server/Rewards.h"
 #include "tables/gdTable.h"
 #include "tables/ids/eStatusCodeTable.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 #include "ui/common/cmnNetworkIndicator.h"
 #include "ui/widgets/UICommonButton.h"
 

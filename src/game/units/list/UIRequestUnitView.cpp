@@ -2,8 +2,8 @@
 
 #include "data/gdRequest.h"
 #include "game/Screens.h"
-#include "game/draws/requests/UIRequestDialogInfo.h"
-#include "game/draws/requests/UIRequestView.h"
+#include "game/errands/UIRequestDialogInfo.h"
+#include "game/errands/UIRequestView.h"
 #include "game/units/list/UnitGrid.h"
 #include "protocol/Request.h"
 #include "tables/ids/Values.h"

@@ -11,7 +11,7 @@
 #include "server/Call.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 #include "ui/list/UIListBase.h"
 #include "ui/view/UIViewHolder.h"
 #include "ui/widgets/UICommonButton.h"

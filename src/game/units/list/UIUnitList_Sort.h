@@ -1,6 +1,6 @@
 #pragma once
 #include "app/ClassWide.h"
-#include "data/gdUnit.h"
+#include "entities/gdUnit.h"
 #include "ui/list/SortValues.h"
 
 // How the player wants companions sorted and filtered: the same in all their lists.

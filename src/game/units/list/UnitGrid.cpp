@@ -4,7 +4,7 @@
 #include "data/gdRequest.h"
 #include "game/Screens.h"
 #include "game/download/gsDownload.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 #include "game/units/UnitFacts.h"
 #include "game/units/list/UIUnitList_Sort.h"
 #include "game/units/status/UIUnitStatusView.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "data/gdUnit.h"
+#include "entities/gdUnit.h"
 #include "ui/list/UIListBase.h"
 #include "ui/widgets/UICommonButton_CheckMark.h"
 #include "ui/widgets/UIIconTemplete00Base.h"

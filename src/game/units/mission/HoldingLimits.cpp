@@ -1,8 +1,8 @@
 #include "game/units/mission/HoldingLimits.h"
 
-#include "data/gdBelongings.h"
 #include "data/gdOutGame.h"
 #include "data/gdUserGeneral.h"
+#include "entities/gdBelongings.h"
 #include "game/Screens.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "game/units/party/PartyEdit.h"
 
-#include "data/gdAvatar.h"
 #include "data/gdParty.h"
 #include "data/gdRequest.h"
-#include "data/gdUnit.h"
+#include "entities/gdAvatar.h"
+#include "entities/gdUnit.h"
 #include "game/Screens.h"
 #include "game/units/party/UIUnitTopView.h"
 

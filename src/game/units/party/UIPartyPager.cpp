@@ -1,8 +1,8 @@
 #include "game/units/party/UIPartyPager.h"
 
 #include "data/gdParty.h"
-#include "data/gdUnit.h"
 #include "engine/layout/UIScrollViewEx.h"
+#include "entities/gdUnit.h"
 #include "game/Screens.h"
 #include "game/avatars/status/UIAvatarStatusView.h"
 #include "game/units/party/PartyEdit.h"

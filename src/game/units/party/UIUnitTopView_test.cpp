@@ -3,13 +3,13 @@
 #include <gmock/gmock.h>
 
 #include "data/gdParty.h"
-#include "data/gdUnit.h"
 #include "data/gdUserData.h"
 #include "engine/data/Json.h"
+#include "entities/gdUnit.h"
 #include "protocol/Unit.h"
 #include "server/Call.h"
 #include "tables/ids/eStatusCodeTable.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 #include "ui/view/UIViewHolder.h"
 
 namespace {

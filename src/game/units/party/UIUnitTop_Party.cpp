@@ -1,10 +1,10 @@
 #include "game/units/party/UIUnitTop_Party.h"
 
-#include "data/gdAvatar.h"
-#include "data/gdUnit.h"
 #include "data/gdUserGeneral.h"
+#include "entities/gdAvatar.h"
+#include "entities/gdUnit.h"
 #include "game/Screens.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 #include "game/units/UnitFacts.h"
 #include "ui/common/AvatarFigure.h"
 #include "ui/common/RedIf.h"

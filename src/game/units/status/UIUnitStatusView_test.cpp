@@ -12,7 +12,7 @@
 #include "tables/AnyTable.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_SkillBlock.h"
-#include "tests/Playing.h"
+#include "tests/tools/Playing.h"
 
 using namespace testing;
 

@@ -1,5 +1,5 @@
 // Fighters come and go. Handlers may ask and change the battle meanwhile, so each walk has its own copy.
-#include "data/CMissionManager.h"
+#include "entities/CMissionManager.h"
 #include "game/battle/core/facade/CBattle.h"
 #include "gvg/CGvG.h"
 #include "tables/gdTable.h"

@@ -1,11 +1,11 @@
 #include "game/battle/core/facade/CBattle.h"
 
 #include "game/battle/core/facade/CommandLock.h"
+#include "gvg/Battle_test.h"
 #include "gvg/CGvG.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_SkillBlock.h"
-#include "tests/Fighting.h"
-#include "tests/TestBattle.h"
+#include "tests/tools/Fighting.h"
 #include "tools/simulator/Simulator.h"
 
 using namespace btl;

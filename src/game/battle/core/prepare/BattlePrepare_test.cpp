@@ -9,7 +9,7 @@
 #include "gvg/CGvG.h"
 #include "net/Http.h"
 #include "net/bsNetworkManager.h"
-#include "tests/Fighting.h"
+#include "tests/tools/Fighting.h"
 
 using namespace btl;
 using namespace testing;

@@ -1,9 +1,9 @@
 #include "game/battle/core/proxy/CBattleProxy.h"
 
 #include "app/bsServerTime.h"
-#include "data/CMissionManager.h"
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
+#include "entities/CMissionManager.h"
 #include "game/battle/core/prepare/BattlePrepare.h"
 #include "game/battle/core/proxy/CBattleProxy_Single.h"
 #include "game/battle/online/CBattleProxy_Guild.h"

@@ -9,7 +9,7 @@
 #include "tables/gdTable.h"
 #include "tables/rows/M_Unit.h"
 #include "tables/rows/M_UnitResSet.h"
-#include "tests/Fighting.h"
+#include "tests/tools/Fighting.h"
 
 using namespace btl;
 using namespace testing;

@@ -13,7 +13,7 @@
 #include "gvg/CGvG.h"
 #include "protocol/StatusCode.h"
 #include "server/Call.h"
-#include "tests/Fighting.h"
+#include "tests/tools/Fighting.h"
 #include "ui/view/UIViewHolder.h"
 #include "ui/widgets/bsExclusiveOnClickMan.h"
 

@@ -4,7 +4,7 @@
 #include "game/battle/core/scene/InGame.h"
 #include "game/battle/hud/BattleUI.h"
 #include "game/battle/stage/staging/BattleTutorial.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 
 namespace btl {
 namespace {

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "engine/touch/UIButtonEx.h"
+#include "game/battle/Hud_test.h"
 #include "game/battle/hud/gauges/BattleHeaders.h"
 #include "game/battle/stage/staging/BattleTutorial.h"
 #include "server/Call.h"
-#include "tests/Hud.h"
 
 using namespace btl;
 using namespace testing;

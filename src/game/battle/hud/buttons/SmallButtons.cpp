@@ -5,7 +5,7 @@
 #include "game/battle/hud/BattleUI.h"
 #include "game/battle/hud/windows/BattleDialog.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 
 namespace btl {
 namespace {

@@ -3,12 +3,12 @@
 #include "engine/draw/Canvas.h"
 #include "engine/ui/LabelCount.h"
 #include "engine/ui/Painter.h"
+#include "game/battle/Hud_test.h"
+#include "game/battle/Staging_test.h"
 #include "game/battle/core/proxy/CBattleProxy_Single.h"
 #include "game/battle/hud/gauges/BattleHeaders.h"
 #include "game/battle/hud/gauges/UIAvatarGauge.h"
 #include "game/battle/hud/gauges/UIWaiting.h"
-#include "tests/Hud.h"
-#include "tests/Staging.h"
 
 using namespace btl;
 using namespace testing;

@@ -9,7 +9,7 @@
 #include "game/battle/hud/windows/BattleDialog.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "game/battle/stage/stack/BattleStackManager.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 #include "tables/ids/ShortNames.h"
 #include "ui/widgets/UICommonButton.h"
 

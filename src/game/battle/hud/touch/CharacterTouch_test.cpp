@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/Camera.h"
+#include "game/battle/Hud_test.h"
 #include "game/battle/core/scene/BattleVariables.h"
 #include "game/battle/hud/touch/TargetCursors.h"
-#include "tests/Hud.h"
 
 using namespace btl;
 using namespace testing;

@@ -5,6 +5,7 @@
 #include "engine/touch/Slider.h"
 #include "engine/touch/Toggle.h"
 #include "engine/touch/UIButtonEx.h"
+#include "game/battle/Hud_test.h"
 #include "game/battle/hud/windows/Windows.h"
 #include "gvg/CGvG.h"
 #include "server/Call.h"
@@ -13,8 +14,7 @@
 #include "tables/rows/M_SkillBlock.h"
 #include "tables/rows/M_SpCard.h"
 #include "tables/rows/M_Unit.h"
-#include "tests/Hud.h"
-#include "tests/Sight.h"
+#include "tests/tools/Sight.h"
 #include "ui/dialog/UIModalBackground.h"
 
 using namespace btl;

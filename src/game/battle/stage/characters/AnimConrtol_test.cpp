@@ -1,9 +1,9 @@
 #include "game/battle/stage/characters/AnimConrtol.h"
 
+#include "engine/ui/Stage_test.h"
 #include "game/battle/core/facade/BattleData.h"
 #include "game/battle/stage/characters/HitEffecter.h"
 #include "game/battle/stage/characters/OvalMove.h"
-#include "tests/TestStage.h"
 
 using namespace btl;
 

@@ -2,9 +2,9 @@
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 
 #include "engine/ui/Camera.h"
+#include "game/battle/Duel_test.h"
 #include "game/battle/core/scene/BattleVariables.h"
 #include "gvg/CGvG.h"
-#include "tests/Duel.h"
 
 using namespace btl;
 using namespace testing;

@@ -1,4 +1,5 @@
 #include "engine/ui/Camera.h"
+#include "game/battle/Duel_test.h"
 #include "game/battle/core/facade/CommandLock.h"
 #include "game/battle/core/scene/BattleResource.h"
 #include "game/battle/core/scene/BattleVariables.h"
@@ -9,7 +10,6 @@
 #include "tables/rows/M_Unit.h"
 #include "tables/rows/M_UnitResSet.h"
 #include "tables/rows/M_WeaponMotion.h"
-#include "tests/Duel.h"
 
 using namespace btl;
 using namespace testing;

@@ -17,7 +17,7 @@
 #include "game/battle/stage/effects/DamageNumber.h"
 #include "game/battle/stage/effects/EffectTable.h"
 #include "game/battle/stage/effects/TraceTarget.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 #include "tables/ids/ShortNames.h"
 
 namespace btl {

@@ -16,8 +16,8 @@
 #include "tables/rows/M_Resource.h"
 #include "tables/rows/M_SkillBlock.h"
 #include "tables/rows/M_Unit.h"
-#include "tests/Fighting.h"
-#include "tests/Sight.h"
+#include "tests/tools/Fighting.h"
+#include "tests/tools/Sight.h"
 
 namespace btl {
 namespace {

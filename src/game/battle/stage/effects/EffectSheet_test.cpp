@@ -18,7 +18,7 @@
 #include "game/battle/stage/effects/DamageNumber.h"
 #include "tables/ResourceId.h"
 #include "tables/rows/M_Resource.h"
-#include "tests/Fighting.h"
+#include "tests/tools/Fighting.h"
 
 namespace {
 

@@ -17,7 +17,7 @@
 #include "game/battle/stage/stack/BattleStackRoof.h"
 #include "game/battle/stage/stack/BattleUIGrid.h"
 #include "game/battle/stage/stack/UIStackIcon.h"
-#include "game/script/gsTutorial.h"
+#include "game/tutorial/gsTutorial.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_UnitResSet.h"
 

@@ -10,9 +10,9 @@
 #include "game/battle/stage/stack/BattleStackManager.h"
 #include "game/battle/stage/stack/BattleUIGrid.h"
 #include "game/battle/stage/stack/UIStackIcon.h"
+#include "gvg/Battle_test.h"
 #include "gvg/CGvG.h"
-#include "tests/TestBattle.h"
-#include "tests/Watching.h"
+#include "tests/tools/Watching.h"
 
 using namespace btl;
 using gvg::effect, gvg::TestBattle;

@@ -6,6 +6,7 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "game/battle/Staging_test.h"
 #include "game/battle/core/facade/CommandLock.h"
 #include "game/battle/core/scene/BattleResource.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
@@ -16,7 +17,6 @@
 #include "tables/rows/M_Resource.h"
 #include "tables/rows/M_SpCard.h"
 #include "tables/rows/M_UnitCutin.h"
-#include "tests/Staging.h"
 
 namespace btl {
 namespace {

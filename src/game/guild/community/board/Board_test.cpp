@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/Picture.h"
-#include "server/guilds/GuildBoard.h"
-#include "server/guilds/Townspeople.h"
+#include "game/guild/GuildTaps_test.h"
+#include "server/guild/GuildBoard.h"
+#include "server/guild/Townspeople.h"
 #include "tables/ids/Values.h"
-#include "tests/GuildTaps.h"
 
 namespace {
 

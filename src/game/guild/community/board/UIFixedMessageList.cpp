@@ -1,4 +1,4 @@
-#include "game/guild_community/board/UIFixedMessageList.h"
+#include "game/guild/community/board/UIFixedMessageList.h"
 
 #include "game/Screens.h"
 #include "tables/ids/Values.h"

@@ -3,7 +3,7 @@
 #include "app/bsApplication.h"
 #include "engine/base/Log.h"
 #include "game/guild/UIGuildViewBase.h"
-#include "game/guild_community/board/UIFixedMessageList.h"
+#include "game/guild/community/board/UIFixedMessageList.h"
 #include "protocol/GuildBBS.h"
 #include "tables/ids/Values.h"
 #include "ui/list/UIBulletinBoardBase.h"

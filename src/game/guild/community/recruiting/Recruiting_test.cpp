@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/Sprite.h"
+#include "game/guild/GuildTaps_test.h"
 #include "game/guild/UIGuildViewBase.h"
 #include "game/guild/detail/ShownGuild.h"
-#include "server/guilds/Townspeople.h"
-#include "tests/GuildTaps.h"
+#include "server/guild/Townspeople.h"
 
 namespace {
 
