@@ -13,6 +13,9 @@ class UIBase : public UIComponentBase {
   void SetView(Ref<UIView> view) { view_ = view; }
 
   void SetActive(bool show) { object()->setActive(show); }
+  // The line at the foot of its layout (UI/parts/page_guide) says this:
+  // SetPageGuide(Text::VIEWCOMMENT_GiftBox)
+  void SetPageGuide(int text);
 
  private:
   Ref<UIView> view_;

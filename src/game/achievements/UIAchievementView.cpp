@@ -104,8 +104,8 @@ struct UIAchievementList00 : UIBase {
 
 struct UIAchievementMain : UIListBase {
   Ref<UINoticeNormalButton> buttonCategoryDaily, buttonCategoryMain, buttonCategoryEvent;
-  Ref<Label> labelPageGuide, labelAchievementNum, labelDailyNum, labelDailyMax, labelMainNum, labelMainMax,
-      labelEventNum, labelEventMax;
+  Ref<Label> labelAchievementNum, labelDailyNum, labelDailyMax, labelMainNum, labelMainMax, labelEventNum,
+      labelEventMax;
   Ref<SceneObject> eventEmpty_;
   UITabs tabs;
   AchievementRows rows;
@@ -115,7 +115,6 @@ struct UIAchievementMain : UIListBase {
     using Self = UIAchievementMain;
     static const Bindings all{
         Bind::get("list_scroll/scrollview/grid", &Self::grid),
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
         Bind::get("stock/label_num_00", &Self::labelAchievementNum),
         Bind::get("am/num_daily_01", &Self::labelDailyNum),
         Bind::get("am/num_daily_02", &Self::labelDailyMax),
@@ -133,7 +132,7 @@ struct UIAchievementMain : UIListBase {
   }
 
   void OnAwake() override {
-    labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_Achievement));
+    SetPageGuide(Text::VIEWCOMMENT_Achievement);
     AddRow<UIAchievementList00>(
         Resource::ui_list_21, "achievement_list_{0:D3}", [this](auto& row, int index) {
           row.SetListButton(rows[index], [this, shown = rows[index]] { onCollect(shown); });

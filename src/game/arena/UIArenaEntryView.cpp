@@ -44,7 +44,7 @@ class UIArenaEntryTop : public UINormalMissionPartySelect {
     _label_result_point_1->setText(std::to_string(record.battle()));
     _label_result_point_2->setText(std::to_string(record.win));
     _label_bp_point_1->setText("1");
-    _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_ArenaEntryTop));
+    SetPageGuide(Text::VIEWCOMMENT_ArenaEntryTop);
     InitializeUnit();
     _spCard->SetUsed(false);
     _enterBtn->SetCallback([this] {

@@ -8,7 +8,6 @@ const Bindings& UISpCardPicker::GetInitialData() const {
   using Self = UISpCardPicker;
   static const Bindings all{
       Bind::get("list_scroll/scrollview/grid", &Self::grid),
-      Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
       Bind::add("anchor_btn_01/btn00_s_01", &Self::buttonEnter),
       Bind::add("anchor_top/btn_sort_00", &Self::buttonCardSort),
       Bind::below("anchor_top/subwin"),
@@ -21,8 +20,8 @@ const Bindings& UISpCardPicker::GetInitialData() const {
   return all;
 }
 
-void UISpCardPicker::Init(gdSpCard::Swap swap, const std::string& guide) {
-  labelPageGuide->setText(guide);
+void UISpCardPicker::Init(gdSpCard::Swap swap, int guide) {
+  SetPageGuide(guide);
   buttonEnter->SetCallback([this] { OnDecide(swap_.tried); });
   buttonCardSort->SetCallback([this] { UIGuildSpecialCardSortDialog::Open([this] { UpdateCardList(); }); });
 

@@ -10,13 +10,14 @@
 // on ui_guild_card_select, and changes nothing by itself.
 //
 //   picker->OnDecide = [this](std::uint16_t spcard_id) { take(spcard_id); };
-//   picker->Init({.saved = party.spcard_id, .tried = party.spcard_id}, guide);
+//   picker->Init({.saved = party.spcard_id, .tried = party.spcard_id},
+//                Text::VIEWCOMMENT_PartySpecialCardSelect);
 class UISpCardPicker : public UIListBase {
  public:
   std::function<void(std::uint16_t spcard_id)> OnDecide;        // 0: none
   UISpCardDialog::Mode DetailMode = UISpCardDialog::Mode::Use;  // of the dialog that a long tap opens
 
-  void Init(gdSpCard::Swap swap, const std::string& guide);
+  void Init(gdSpCard::Swap swap, int guide);
   std::uint16_t Chosen() const { return swap_.tried; }
   bool HasChanged() const { return hasChanged_; }  // also when the first one is chosen again by now
 
@@ -31,7 +32,7 @@ class UISpCardPicker : public UIListBase {
   gdSpCard::Swap swap_{};
   bool hasChanged_ = false;
   std::vector<std::uint16_t> _cardLists;  // they follow the cell that takes the card off
-  Ref<Label> labelPageGuide, labelCardName, labelCardNum, labelCardMask;
+  Ref<Label> labelCardName, labelCardNum, labelCardMask;
   Ref<Picture> iconCard;
   Ref<SceneObject> objIconCardNoSelect;
   Ref<UICommonButton_CheckMark> buttonCardSort;

@@ -10,20 +10,18 @@ namespace {
 // ---- what is seen
 
 struct UIDownloadMain : UIBase {
-  Ref<Label> labelPageGuide_;
   Ref<UICommonButton> dl_btn_, delete_btn_;
 
   const Bindings& GetInitialData() const override {
     using Self = UIDownloadMain;
     static const Bindings all{
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide_),
         Bind::add("anchor_dl_btn/dl_btn", &Self::dl_btn_),
         Bind::add("anchor_delete_btn/delete_btn", &Self::delete_btn_),
     };
     return all;
   }
 
-  void OnAwake() override { labelPageGuide_->setText(gdTable::GetString(Text::VIEWCOMMENT_Download)); }
+  void OnAwake() override { SetPageGuide(Text::VIEWCOMMENT_Download); }
 };
 PART(UIDownloadMain);
 

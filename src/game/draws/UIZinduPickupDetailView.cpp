@@ -210,7 +210,6 @@ struct UIZinduPickupDetailItem : UIBase {
 };
 
 struct UIZinduPickupDetail : UIBase {
-  Ref<Label> _pageGuide;
   Ref<UICommonButton> _btnLeft, _btnRight;
   Ref<SceneObject> _pageGrid;
   Ref<UIScrollViewEx> _scroll;
@@ -220,7 +219,6 @@ struct UIZinduPickupDetail : UIBase {
   const Bindings& GetInitialData() const override {
     using Self = UIZinduPickupDetail;
     static const Bindings all{
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_pageGuide),
         Bind::add("arrow_panel/btn_arrow_l", &Self::_btnLeft),
         Bind::add("arrow_panel/btn_arrow_r", &Self::_btnRight),
         Bind::get("page_list/anchor_pagecount", &Self::_pageGrid),
@@ -231,7 +229,7 @@ struct UIZinduPickupDetail : UIBase {
   }
 
   void OnAwake() override {
-    _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_ZinduPickupDetail));
+    SetPageGuide(Text::VIEWCOMMENT_ZinduPickupDetail);
     int pages = 0;
     for (const std::uint16_t unit_id : featuredUnits()) {
       const auto* unit = gdTable::Instance()->Unit.Item(unit_id);

@@ -59,7 +59,7 @@ struct UIZinduResult : UIListBase {
     }
   };
 
-  Ref<Label> _pageGuide, _haveNum;
+  Ref<Label> _haveNum;
   Ref<Sprite> _haveIcon;
   Ref<SceneObject> _have, _haveTypeT1, _haveTypeD1, _haveTypeT2, _haveTypeD2;
   Ref<UICommonButton> _btnBack;
@@ -69,7 +69,6 @@ struct UIZinduResult : UIListBase {
     using Self = UIZinduResult;
     static const Bindings all{
         Bind::get("icon_list_win/scrollview/grid", &Self::grid),
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_pageGuide),
         Bind::add("btn_anchor/btn_return", &Self::_btnBack),
         Bind::below("own_data_win"),
         Bind::get("", &Self::_have),
@@ -84,7 +83,7 @@ struct UIZinduResult : UIListBase {
   }
 
   void OnAwake() override {
-    _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_ZinduResult));
+    SetPageGuide(Text::VIEWCOMMENT_ZinduResult);
     _btnBack->SetCallback([] { ViewHolder()->BackView(); });
     dataList = drawnUnits();
     AddRow<Button>(Resource::ui_icon_template_00, "unit_{0:D3}",

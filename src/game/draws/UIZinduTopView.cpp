@@ -153,7 +153,6 @@ struct UIZinduTopItem : UIBase {
 };
 
 struct UIZinduTop : UIBase {
-  Ref<Label> _pageGuide;
   Ref<Toggle> _btnNormal, _btnTicket;
   Ref<UICommonButton> _btnLawText, _btnLeft, _btnRight, _tutorialControl01, _tutorialControl02;
   Ref<SceneObject> _pageGrid;
@@ -165,7 +164,6 @@ struct UIZinduTop : UIBase {
   const Bindings& GetInitialData() const override {
     using Self = UIZinduTop;
     static const Bindings all{
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_pageGuide),
         Bind::add("btn_transaction", &Self::_btnLawText),
         Bind::add("arrow_panel/btn_arrow_l", &Self::_btnLeft),
         Bind::add("arrow_panel/btn_arrow_r", &Self::_btnRight),
@@ -182,7 +180,7 @@ struct UIZinduTop : UIBase {
 
   void OnAwake() override {
     gsTutorial::InvalidTapInFirstTutorial();
-    _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_ZinduTop));
+    SetPageGuide(Text::VIEWCOMMENT_ZinduTop);
     _btnLawText->SetCallback([] { UIDialogHolder::OpenWebViewFull(Table::eWebViewTable::SHOP_TRADE); });
     _pager->SetMarks({_pageGrid, _btnLeft, _btnRight});
   }

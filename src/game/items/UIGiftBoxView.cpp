@@ -70,8 +70,7 @@ struct UIGiftBoxListButton : UIGiftRow {
 struct UIGiftBox : UIListBase {
   Ref<UICommonButton> buttonCategoryAll, buttonCategoryItem, buttonCategoryUnit, buttonCategoryEtc,
       buttonReceiveHistory, buttonAllReceive;
-  Ref<Label> labelPageGuide, labelStockNum, labelGiftAllNum, labelGiftItemNum, labelGiftUnitNum,
-      labelGiftEtcNum;
+  Ref<Label> labelStockNum, labelGiftAllNum, labelGiftItemNum, labelGiftUnitNum, labelGiftEtcNum;
   Ref<SceneObject> objStockData, objGiftData, nothing;
   UITabs tabs;
   Gifts gifts;  // of the rows
@@ -83,7 +82,6 @@ struct UIGiftBox : UIListBase {
         Bind::get("list_scroll/scrollview/grid", &Self::grid),
         Bind::add("anchor_btn/btn_history", &Self::buttonReceiveHistory),
         Bind::add("anchor_btn/btn_allget", &Self::buttonAllReceive),
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
         Bind::get("nothing", &Self::nothing),
         Bind::get("stock", &Self::objStockData),
         Bind::get("stock/label_stock_num_01", &Self::labelStockNum),
@@ -102,7 +100,7 @@ struct UIGiftBox : UIListBase {
   }
 
   void OnAwake() override {
-    labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_GiftBox));
+    SetPageGuide(Text::VIEWCOMMENT_GiftBox);
     AddRow<UIGiftBoxListButton>(Resource::ui_list_00, "gift_box_list_{0:D3}", [this](auto& row, int index) {
       const gdGiftBox& gift = gifts[index];
       row.SetListButton(gift, gift.box_message, gift.in_date);

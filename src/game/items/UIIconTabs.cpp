@@ -6,14 +6,13 @@
 const Bindings& UIIconTabs::GetInitialData() const {
   static const Bindings all{
       Bind::add("list_win/scrollview/grid", &UIIconTabs::icons),
-      Bind::get("page_guide/page_guide_bg/Panel/Label", &UIIconTabs::_pageGuide),
       Bind::get("sort_grid", &UIIconTabs::tabRow_),
   };
   return all;
 }
 
 void UIIconTabs::Init(int guideText, std::function<void(int)> chosen, int first) {
-  _pageGuide->setText(gdTable::GetString(guideText));
+  SetPageGuide(guideText);
   std::vector<UITabs::Tab> all;
   for (const auto& child : tabRow_->children()) all.push_back({child->getOrAdd<UICommonButton>()});
   tabs.Set(std::move(all), std::move(chosen), first);

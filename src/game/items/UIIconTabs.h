@@ -3,8 +3,6 @@
 #include "ui/list/UITabs.h"
 #include "ui/view/UIView.h"
 
-class Label;
-
 // What the bag and the library share: a row of tabs over one grid of icons, and the line at the foot.
 struct UIIconTabs : UIBase {
   Ref<UIIconGrid> icons;
@@ -16,7 +14,6 @@ struct UIIconTabs : UIBase {
   const Bindings& GetInitialData() const override;
 
  private:
-  Ref<Label> _pageGuide;
   Ref<SceneObject> tabRow_;
 };
 

@@ -27,7 +27,6 @@ constexpr Switch switches[] = {
 // ---- what is seen
 
 struct UIConfigMain : UIBase {
-  Ref<Label> guide_;
   Ref<SceneObject> tab_sound_, tab_push_;
   Ref<UICommonButton> tab_sound_button_, tab_push_button_, btn_decide_;
   UITabs tabs;
@@ -35,7 +34,6 @@ struct UIConfigMain : UIBase {
   const Bindings& GetInitialData() const override {
     using Self = UIConfigMain;
     static const Bindings all{
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::guide_),
         Bind::get("sound_win", &Self::tab_sound_),
         Bind::get("push_win", &Self::tab_push_),
         Bind::add("anchor_tab_win/sort_grid/option_lib_btn_00", &Self::tab_sound_button_),
@@ -46,7 +44,7 @@ struct UIConfigMain : UIBase {
   }
 
   void OnAwake() override {
-    guide_->setText(gdTable::GetString(Text::VIEWCOMMENT_Config));
+    SetPageGuide(Text::VIEWCOMMENT_Config);
     tabs.Set({{tab_sound_button_, tab_sound_}, {tab_push_button_, tab_push_}});
     for (const Switch& one : switches)
       for (const bool on : {true, false}) setButton(one, on);

@@ -20,13 +20,11 @@ void onSocial() {
 }
 
 struct UIOptionMain : UIBase {
-  Ref<Label> labelPageGuide;
   Ref<UICommonButton> btn_acount_, btn_support_, btn_social_, btn_returntitle_;
 
   const Bindings& GetInitialData() const override {
     using Self = UIOptionMain;
     static const Bindings all{
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
         Bind::below("scrollview/grid"),
         Bind::add("takeover_btn", &Self::btn_acount_),
         Bind::add("support_btn", &Self::btn_support_),
@@ -37,7 +35,7 @@ struct UIOptionMain : UIBase {
   }
 
   void OnAwake() override {
-    labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_Option));
+    SetPageGuide(Text::VIEWCOMMENT_Option);
     Destinations(object(), Destinations::Options);
     btn_acount_->SetCallback(UIOptionAccount::Begin);
     btn_support_->SetCallback(onSupport);

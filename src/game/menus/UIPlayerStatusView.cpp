@@ -108,7 +108,7 @@ struct UIPlayerStatusMain : UIBase {
   enum Anim { Open };
 
   Ref<UITweenManager> tm_;
-  Ref<Label> guide_, avatar_name_, rank_, next_exp_;
+  Ref<Label> avatar_name_, rank_, next_exp_;
   Ref<Slider> exp_slider_;
   Ref<EventTrigger> btn_rename_;
   Ref<UICommonButton> btn_tab_guild_, btn_tab_syoji_, btn_tab_playdata_, btn_tab_playerId_;
@@ -122,7 +122,6 @@ struct UIPlayerStatusMain : UIBase {
     using Self = UIPlayerStatusMain;
     static const Bindings all{
         Bind::add("", &Self::tm_),
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::guide_),
         Bind::below("main_window"),
         Bind::get("exp", &Self::exp_slider_),
         Bind::get("bg", &Self::btn_rename_),
@@ -154,7 +153,7 @@ struct UIPlayerStatusMain : UIBase {
 
   void InitDispData() {
     const gdUserGeneral& player = gdUserData::General();
-    guide_->setText(gdTable::GetString(Text::VIEWCOMMENT_PlayerStatus));
+    SetPageGuide(Text::VIEWCOMMENT_PlayerStatus);
     avatar_name_->setText(player.PlayerName());
     rank_->setText(std::to_string(player.PlayerRank()));
     const RankProgress progress = rankProgress(player.PlayerRank(), player.Exp());

@@ -53,7 +53,6 @@ struct UINewsList01 : UIBase {
 const Bindings& NewsList::GetInitialData() const {
   static const Bindings all{
       Bind::get("list_scroll/scrollview/grid", &NewsList::grid),
-      Bind::get("page_guide/page_guide_bg/Panel/Label", &NewsList::labelPageGuide),
       Bind::below("anchor_btn_top/tab"),
       Bind::add("btn01_m_toggle", &NewsList::buttonCategoryAll),
       Bind::add("btn02_m_toggle", &NewsList::buttonCategoryNotice),
@@ -63,7 +62,7 @@ const Bindings& NewsList::GetInitialData() const {
 }
 
 void NewsList::OnAwake() {
-  labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_Notice));
+  SetPageGuide(Text::VIEWCOMMENT_Notice);
   AddRow<UINewsList01>(Resource::ui_list_01, "gift_news_list_{0:D3}", [this](auto& row, int index) {
     // The news may have become fewer since the rows were counted.
     const auto items = listed();

@@ -29,7 +29,6 @@ class NewsList : public UIListBase {
   Task<> UpdateNewsList();
 
   Ref<UINoticeNormalButton> buttonCategoryAll, buttonCategoryNotice, buttonCategoryEvent;
-  Ref<Label> labelPageGuide;
   UITabs tabs;
   int CurrentListKind = eAll;
   TimedFetch schedule;

@@ -7,13 +7,11 @@
 namespace {
 
 struct UIShopTop : UIBase {
-  Ref<Label> _page_guide;
   Ref<UICommonButton> _btn_base02, _btn_base03, _btn_base04;
 
   const Bindings& GetInitialData() const override {
     using Self = UIShopTop;
     static const Bindings all{
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_page_guide),
         Bind::add("shop_top_butoon_base02/shop_button02", &Self::_btn_base02),
         Bind::add("shop_top_butoon_base03/shop_button03", &Self::_btn_base03),
         Bind::add("shop_top_butoon_base04/shop_button04", &Self::_btn_base04),
@@ -21,7 +19,7 @@ struct UIShopTop : UIBase {
     return all;
   }
 
-  void OnAwake() override { _page_guide->setText(gdTable::GetString(Text::VIEWCOMMENT_ShopTop)); }
+  void OnAwake() override { SetPageGuide(Text::VIEWCOMMENT_ShopTop); }
 };
 PART(UIShopTop);
 

@@ -1,7 +1,6 @@
 #include "app/ClassWide.h"
 #include "data/gdUserGeneral.h"
 #include "game/Screens.h"
-#include "game/avatars/UIAvatarTopPageGuide.h"
 #include "game/equipment/list/PieceGrid.h"
 
 namespace {
@@ -14,7 +13,6 @@ class UIEquipmentListTop : public UIBase {
     static const Bindings all{
         Bind::add("", &Self::_ui_equipment_list),
         Bind::get("anchor_top", &Self::_labels),
-        Bind::add("page_guide", &Self::_page_guide),
         Bind::get("anchor_btn/btn_decide", &Self::_btn_decide),
     };
     return all;
@@ -22,7 +20,7 @@ class UIEquipmentListTop : public UIBase {
 
   void OnAwake() override {
     _btn_decide->setActive(false);
-    _page_guide->SetLabel(gdTable::GetString(Text::VIEWCOMMENT_EquipList));
+    SetPageGuide(Text::VIEWCOMMENT_EquipList);
     showCounts();
     _ui_equipment_list->Open({.values = &_savedata, .tap = [this](std::uint64_t equip_no) {
                                 _ui_equipment_list->OpenDetail(equip_no);
@@ -49,7 +47,6 @@ class UIEquipmentListTop : public UIBase {
 
   Ref<PieceGrid> _ui_equipment_list;
   Ref<SceneObject> _labels, _btn_decide;
-  Ref<UIAvatarTopPageGuide> _page_guide;
 };
 PART(UIEquipmentListTop);
 

@@ -1,7 +1,6 @@
 #include "app/ClassWide.h"
 #include "data/gdItem.h"
 #include "game/Screens.h"
-#include "game/avatars/UIAvatarTopPageGuide.h"
 #include "game/download/gsDownload.h"
 #include "game/equipment/detail/PieceValues.h"
 #include "game/equipment/detail/UIEquipmentDetailDialog.h"
@@ -86,7 +85,6 @@ struct PlanGrid : PieceGrid {
 struct UIEquipmentMakeTop : UIBase {
   static inline auto& _savedata = ClassWide::ofGame<PieceGrid::SortValues>();
   Ref<PlanGrid> _grid;
-  Ref<UIAvatarTopPageGuide> _page_guide;
   Ref<UICommonButton> _btn_decide;
   Ref<SceneObject> _anchor_top, _bg_black;
   std::uint64_t _equip_no = 0;  // marked in the chooser
@@ -95,7 +93,6 @@ struct UIEquipmentMakeTop : UIBase {
     using Self = UIEquipmentMakeTop;
     static const Bindings all{
         Bind::add("", &Self::_grid),
-        Bind::add("page_guide", &Self::_page_guide),
         Bind::add("anchor_btn/btn_decide", &Self::_btn_decide),
         Bind::get("anchor_top", &Self::_anchor_top),
         Bind::get("bg_black", &Self::_bg_black),
@@ -106,7 +103,7 @@ struct UIEquipmentMakeTop : UIBase {
   void OnAwake() override {
     _anchor_top->setActive(false);
     object()->find("smithy")->setActive(true);
-    _page_guide->SetLabel(gdTable::GetString(Text::VIEWCOMMENT_EquipMake));
+    SetPageGuide(Text::VIEWCOMMENT_EquipMake);
   }
 
   void FadeIn() {
@@ -192,7 +189,6 @@ struct UIEquipmentMakeMaterial : UIBase {
 
 struct UIEquipmentMakeCorrect : UIBase {
   Ref<UIEquipmentDetailItem> _item;
-  Ref<UIAvatarTopPageGuide> _page_guide;
   Ref<UICommonButton> _btn01_s, _btn_decide, _btn_status, _btn_qel, _tap_mat0;
   Ref<SceneObject> _status, _qel, _error;
   Ref<Picture> _mat0;
@@ -205,7 +201,6 @@ struct UIEquipmentMakeCorrect : UIBase {
     static const Bindings all{
         Bind::add("item", &Self::_item),
         Bind::add("item/btn01_s", &Self::_btn01_s),
-        Bind::add("page_guide", &Self::_page_guide),
         Bind::add("btn_decide", &Self::_btn_decide),
         Bind::add("tab/btn_status", &Self::_btn_status),
         Bind::add("tab/btn_qelkeitou_lv", &Self::_btn_qel),
@@ -226,7 +221,7 @@ struct UIEquipmentMakeCorrect : UIBase {
     for (int number = 0; auto& slot : _mat)
       slot = object()->find(formatText("recipe/item_pos_{0}", ++number))->add<UIEquipmentMakeMaterial>();
     _tabs.Set({{_btn_status, _status}, {_btn_qel, _qel}});
-    _page_guide->SetLabel(gdTable::GetString(Text::VIEWCOMMENT_EquipMake));
+    SetPageGuide(Text::VIEWCOMMENT_EquipMake);
   }
 
   void FadeIn(const Recipe& recipe) {

@@ -1,7 +1,6 @@
 #include "app/ClassWide.h"
 #include "data/gdUserGeneral.h"
 #include "game/Screens.h"
-#include "game/avatars/UIAvatarTopPageGuide.h"
 #include "game/avatars/UIAvatarUtility.h"
 #include "game/equipment/detail/PieceValues.h"
 #include "game/equipment/list/PieceGrid.h"
@@ -82,7 +81,6 @@ void openPieceResult(const gdEquipment& before, const gdEquipment& after) {
 
 struct UIEquipmentPowerupTop : UIBase {
   Ref<UIPowerupPreview> _preview;
-  Ref<UIAvatarTopPageGuide> _page_guide;
   Ref<UICommonButton> _btn_target;
   Ref<SceneObject> _hint, _item;
   Ref<UIEquipmentIcons> _icon;
@@ -92,9 +90,11 @@ struct UIEquipmentPowerupTop : UIBase {
   const Bindings& GetInitialData() const override {
     using Self = UIEquipmentPowerupTop;
     static const Bindings all{
-        Bind::add("", &Self::_preview),        Bind::add("page_guide", &Self::_page_guide),
-        Bind::get("item", &Self::_item),       Bind::below("item"),
-        Bind::add("bg_1", &Self::_btn_target), Bind::get("hint", &Self::_hint),
+        Bind::add("", &Self::_preview),
+        Bind::get("item", &Self::_item),
+        Bind::below("item"),
+        Bind::add("bg_1", &Self::_btn_target),
+        Bind::get("hint", &Self::_hint),
         Bind::add("piece", &Self::_icon),
     };
     return all;
@@ -112,7 +112,7 @@ struct UIEquipmentPowerupTop : UIBase {
       tabs.push_back({button->add<UICommonButton>(), object()->find(page)});
     }
     _tabs.Set(std::move(tabs));
-    _page_guide->SetLabel(gdTable::GetString(Text::VIEWCOMMENT_EquipPowerUp));
+    SetPageGuide(Text::VIEWCOMMENT_EquipPowerUp);
     _preview->_item_list->onChange = [this] { EnableInfo(); };
   }
 
@@ -144,7 +144,6 @@ PART(UIEquipmentPowerupTop);
 struct UIEquipmentPowerupCorrect : UIBase {
   static inline auto& _savedata = ClassWide::ofGame<PieceGrid::SortValues>();
   Ref<PieceGrid> _grid;
-  Ref<UIAvatarTopPageGuide> _page_guide;
   Ref<UICommonButton> _btn_decide;
   Ref<Label> _equip_num, _equip_max;
   std::uint64_t _equip_icon = 0;
@@ -153,7 +152,6 @@ struct UIEquipmentPowerupCorrect : UIBase {
     using Self = UIEquipmentPowerupCorrect;
     static const Bindings all{
         Bind::add("", &Self::_grid),
-        Bind::add("page_guide", &Self::_page_guide),
         Bind::add("anchor_btn/btn_decide", &Self::_btn_decide),
         Bind::get("anchor_top/item_00/label_num_01", &Self::_equip_num),
         Bind::get("anchor_top/item_00/label_num_02", &Self::_equip_max),
@@ -162,7 +160,7 @@ struct UIEquipmentPowerupCorrect : UIBase {
   }
 
   void OpenList(std::uint64_t chosen) {
-    _page_guide->SetLabel(gdTable::GetString(Text::VIEWCOMMENT_EquipPowerUp));
+    SetPageGuide(Text::VIEWCOMMENT_EquipPowerUp);
     _equip_num->setText(std::to_string(gdUserData::Equipment().Equipment.size()));
     _equip_max->setText(std::to_string(gdUserData::General().EquipmentHolderMax()));
     _grid->Open({.values = &_savedata,

@@ -1,6 +1,5 @@
 #include "app/ClassWide.h"
 #include "game/Screens.h"
-#include "game/avatars/UIAvatarTopPageGuide.h"
 #include "game/avatars/UIAvatarUtility.h"
 #include "game/equipment/list/PieceGrid.h"
 #include "protocol/Equip.h"
@@ -53,7 +52,6 @@ struct SellBox {
 struct UIEquipmentSellTop : UIBase {
   static inline auto& _savedata = ClassWide::ofGame<PieceGrid::SortValues>();
   Ref<PieceGrid> _list;
-  Ref<UIAvatarTopPageGuide> _page_guide;
   Ref<UICommonButton> _btn_sell;
   Ref<Label> _sell_value, _count;
   Ref<Sprite> _bg;
@@ -64,7 +62,6 @@ struct UIEquipmentSellTop : UIBase {
     using Self = UIEquipmentSellTop;
     static const Bindings all{
         Bind::add("", &Self::_list),
-        Bind::add("page_guide", &Self::_page_guide),
         Bind::add("anchor_btn_sell/btn_sell", &Self::_btn_sell),
         Bind::get("_iconClone", &Self::_iconClone),
         Bind::below("sell"),
@@ -77,7 +74,7 @@ struct UIEquipmentSellTop : UIBase {
   }
 
   void FadeIn() {
-    _page_guide->SetLabel(gdTable::GetString(Text::VIEWCOMMENT_EquipSell));
+    SetPageGuide(Text::VIEWCOMMENT_EquipSell);
     // The piece is lifted whichever way the finger sets off, but up and down the list scrolls as well.
     const auto drag = [this](std::uint64_t equip_no, Vec2 way) {
       if (_box.IsFull()) return false;

@@ -117,14 +117,12 @@ struct UIGuildDetailGuildData : UIBase {
 };
 
 struct UIGuildDetail : UIListBase {
-  Ref<Label> labelPageGuide;
   Ref<UICommonButton> buttonGuildAffiliationRequest, buttonGeneralPurpose1, buttonGeneralPurpose2;
 
   const Bindings& GetInitialData() const override {
     using Self = UIGuildDetail;
     static const Bindings all{
         Bind::get("scroll/scrollview/guild", &Self::grid),
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
         Bind::add("anchor_btn_top/btn00_s_00", &Self::buttonGuildAffiliationRequest),
         Bind::add("anchor_btn_bottom/btn00_s_02", &Self::buttonGeneralPurpose1),
         Bind::add("anchor_btn_bottom/btn00_s_01", &Self::buttonGeneralPurpose2),
@@ -132,7 +130,7 @@ struct UIGuildDetail : UIListBase {
     return all;
   }
 
-  void OnAwake() override { labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_GuildDetail)); }
+  void OnAwake() override { SetPageGuide(Text::VIEWCOMMENT_GuildDetail); }
 
   // Each block is a kind of row of its own.
   void SetBlocks(const gdGuildDetail& detail, bool affiliationGuild) {

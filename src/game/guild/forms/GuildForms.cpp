@@ -9,7 +9,6 @@ namespace {
 
 // What both ask for.
 struct UIGuildForm : UIBase {
-  Ref<Label> labelPageGuide;
   Ref<TextInput> inputGuildName;
   Ref<UIGuildChoice> approval, timeZone, policy;
   Ref<UICommonButton> buttonLeave;
@@ -17,7 +16,6 @@ struct UIGuildForm : UIBase {
   static Bind sharedBindings() {
     using Self = UIGuildForm;
     return Bind::below("", {
-                               Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
                                Bind::get("input_00", &Self::inputGuildName),
                                Bind::add("style_00/btn_pull_00", &Self::approval),
                                Bind::add("style_01/btn_pull_00", &Self::timeZone),
@@ -27,7 +25,7 @@ struct UIGuildForm : UIBase {
   }
 
   void InitGuildData(int guide, const GuildCreateRequestBody& guild) {
-    labelPageGuide->setText(gdTable::GetString(guide));
+    SetPageGuide(guide);
     inputGuildName->setText(guild.name);
     approval->Offer(UIGuildChoice::Approval, guild.auto_auth_flg);
     timeZone->Offer(UIGuildChoice::TimeZone, guild.time_grp);

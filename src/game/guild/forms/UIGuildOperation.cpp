@@ -5,14 +5,12 @@
 namespace {
 
 struct UIGuildOperation : UIBase {
-  Ref<Label> labelPageGuide;
   Ref<UICommonButton> buttonCreateNew, buttonGuildTransfers, buttonGuildIndependents, buttonGuildHome;
   Ref<SceneObject> objIndependentsButton;
 
   const Bindings& GetInitialData() const override {
     using Self = UIGuildOperation;
     static const Bindings all{
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
         Bind::add("subwin_00/btn_ok", &Self::buttonCreateNew),
         Bind::add("subwin_01/btn_ok", &Self::buttonGuildTransfers),
         Bind::add("subwin_02/btn_ok", &Self::buttonGuildIndependents),
@@ -27,8 +25,6 @@ struct UIGuildOperation : UIBase {
     UIGuildViewBase::LeadsTo(buttonGuildTransfers, View::UIGuildSearchView);
     UIGuildViewBase::LeadsTo(buttonGuildHome, View::UIGuildHomeView);
   }
-
-  void SetPageGuide(int text) { labelPageGuide->setText(gdTable::GetString(text)); }
 };
 PART(UIGuildOperation);
 

@@ -70,8 +70,8 @@ struct ShownNotices {
 struct UIGuildHome : UIBase {
   static constexpr std::size_t places = 7;
 
-  Ref<Label> labelPageGuide, labelGuildName, labelMemberNum, labelWinNum, labelLoseNum, labelGuildCombatPower,
-      labelClassRank, labelGuildPoint, labelContributor, labelContributorSymbol, labelComment;
+  Ref<Label> labelGuildName, labelMemberNum, labelWinNum, labelLoseNum, labelGuildCombatPower, labelClassRank,
+      labelGuildPoint, labelContributor, labelContributorSymbol, labelComment;
   Ref<Sprite> iconGuildClass, iconGuildClassFrame;
   Ref<Picture> iconAvatarGuild;
   Ref<UICommonButton> buttonDetailGuildDataPanel, buttonDetailGuildData, buttonDetailPlayerData,
@@ -85,7 +85,6 @@ struct UIGuildHome : UIBase {
   const Bindings& GetInitialData() const override {
     using Self = UIGuildHome;
     static const Bindings all{
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
         Bind::get("anchor_btn_00/guildname", &Self::objGuildName),
         Bind::get("anchor_btn_00/guildname/label_guildname", &Self::labelGuildName),
         Bind::add("anchor_btn_00/btn00_m", &Self::buttonGuildMenu),
@@ -126,7 +125,7 @@ struct UIGuildHome : UIBase {
   }
 
   void OnAwake() override {
-    labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_GuildHome));
+    SetPageGuide(Text::VIEWCOMMENT_GuildHome);
     for (const auto& button :
          {buttonDetailGuildDataPanel, buttonBulletinBoardPanel, buttonDetailGuildData, buttonDetailPlayerData,
           buttonBulletinBoard, buttonGuildMenu, buttonMemberList, buttonRanking})

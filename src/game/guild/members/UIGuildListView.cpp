@@ -5,8 +5,8 @@
 
 class UIGuildMemberBase : public UIListBase {
  public:
-  Ref<Label> labelPageGuide, labelGuildName, labelCountCaption, labelGuildMemberNum, labelGuildMemberMax,
-      labelListNum, labelGuildHomeButton;
+  Ref<Label> labelGuildName, labelCountCaption, labelGuildMemberNum, labelGuildMemberMax, labelListNum,
+      labelGuildHomeButton;
   Ref<UICommonButton> buttonStatusSwitching, buttonGuildHome;
   Ref<SceneObject> objListInfomation1, objListInfomation2, objStatusSwitching, objAllButton;
 
@@ -14,7 +14,6 @@ class UIGuildMemberBase : public UIListBase {
     using Self = UIGuildMemberBase;
     static const Bindings all{
         Bind::get("list_scroll/scrollview/grid", &Self::grid),
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
         Bind::get("anchor_btn_01", &Self::objAllButton),
         Bind::add("anchor_btn_01/btn00_s_01", &Self::buttonGuildHome),
         Bind::get("anchor_btn_01/btn00_s_01/Label", &Self::labelGuildHomeButton),
@@ -84,7 +83,7 @@ void UIGuildListView::Refresh() {
 
   panel.objStatusSwitching->setActive(true);
   panel.objAllButton->setActive(true);
-  panel.labelPageGuide->setText(gdTable::GetString(listing_.guide));
+  panel.SetPageGuide(listing_.guide);
   panel.labelGuildName->setText(listing_.title);
   if (const int caption = listing_.wayOutCaption) {
     panel.labelGuildHomeButton->setText(gdTable::GetString(caption));

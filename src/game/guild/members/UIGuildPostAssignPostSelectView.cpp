@@ -38,7 +38,7 @@ struct UIGuildPositionList : UIBase {
 };
 
 struct UIGuildPostAssignPostSelect : UIListBase {
-  Ref<Label> labelPageGuide, labelPlayerName;
+  Ref<Label> labelPlayerName;
   Ref<Picture> iconAvatar;
   Ref<UICommonButton> buttonGuildMemberSelect;
 
@@ -46,7 +46,6 @@ struct UIGuildPostAssignPostSelect : UIListBase {
     using Self = UIGuildPostAssignPostSelect;
     static const Bindings all{
         Bind::get("list_scroll/scrollview/grid", &Self::grid),
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
         Bind::get("anchor_top/subwin/label_00", &Self::labelPlayerName),
         Bind::get("anchor_top/subwin/icon/ic", &Self::iconAvatar),
         Bind::add("anchor_top/btn01_b_00", &Self::buttonGuildMemberSelect),
@@ -66,7 +65,7 @@ void UIGuildPostAssignPostSelectView::OnGuildStart() {
   const auto panel = Show<UIGuildPostAssignPostSelect>(Resource::ui_guild_position);
   const gdGuildPlayer& member = *guild().GetPlayer(playerID);
   playerName = member.player_name;
-  panel->labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_GuildPostAssignPostSelect));
+  panel->SetPageGuide(Text::VIEWCOMMENT_GuildPostAssignPostSelect);
   panel->labelPlayerName->setText(playerName);
   UICameraHolder::Instance()->RequestIcon(panel->iconAvatar, member);
   LeadsTo(panel->buttonGuildMemberSelect, View::UIGuildPostAssignMemberSelectView);

@@ -8,7 +8,7 @@
 
 class UIGuildSearchResult : public UIListBase {
  public:
-  Ref<Label> labelPageGuide, labelGuildNum, labelPageNow, labelPageMax;
+  Ref<Label> labelGuildNum, labelPageNow, labelPageMax;
   Ref<SceneObject> objWinGuild, objWinPlayer;
   Ref<UICommonButton> buttonStatusSwitching, buttonGuildHome, buttonGuildSearch;
   std::array<Ref<UICommonButton>, 3> buttonsBack, buttonsOn;  // by one, by ten, to the end
@@ -17,7 +17,6 @@ class UIGuildSearchResult : public UIListBase {
     using Self = UIGuildSearchResult;
     static const Bindings all{
         Bind::get("list_scroll/scrollview/grid", &Self::grid),
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
         Bind::get("anchor_top/subwin_00/label_num_02", &Self::labelGuildNum),
         Bind::add("anchor_top/btn01_b_00", &Self::buttonStatusSwitching),
         Bind::below("anchor_bottom"),
@@ -72,7 +71,7 @@ void UIGuildPagesView::OnGuildStart() {
   const Found what = found();
   uiScriptMain = Show<UIGuildSearchResult>(Resource::ui_guild_search);
   UIGuildSearchResult& panel = *uiScriptMain;
-  panel.labelPageGuide->setText(gdTable::GetString(what.guide));
+  panel.SetPageGuide(what.guide);
   panel.SetSearchData(allIds().size(), what.isOfPlayers, what.conditions);
   LeadsTo(panel.buttonGuildHome, View::UIGuildHomeView);
   LeadsTo(panel.buttonGuildSearch, what.form);

@@ -12,7 +12,6 @@ struct UIGuildSearch : UIBase {
   static GuildSearchRequestBody anyGuild() { return {.auto_auth_flg = EGuildAutoAuthFlg::eAll}; }
   static inline GuildSearchRequestBody& conditions = ClassWide::ofGame(anyGuild());
 
-  Ref<Label> labelPageGuide;
   Ref<TextInput> inputGuildName;
   Ref<UIGuildChoice> guildClass, memberNum, approval, timeZone, policy;
   Ref<UICommonButton> buttonReset, buttonGuildSearch, buttonGuildHome;
@@ -20,7 +19,6 @@ struct UIGuildSearch : UIBase {
   const Bindings& GetInitialData() const override {
     using Self = UIGuildSearch;
     static const Bindings all{
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
         Bind::get("input_00", &Self::inputGuildName),
         Bind::add("style_03/btn_pull_00", &Self::guildClass),
         Bind::add("style_04/btn_pull_00", &Self::memberNum),
@@ -35,7 +33,7 @@ struct UIGuildSearch : UIBase {
   }
 
   void OnAwake() override {
-    labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_GuildSearch));
+    SetPageGuide(Text::VIEWCOMMENT_GuildSearch);
     for (const auto& choice : {guildClass, memberNum, approval, timeZone, policy})
       choice->OnChange = [this] {
         conditions = {"",

@@ -91,8 +91,7 @@ class UIGuildSpecialCardSelectView : public UIGuildPartyView {
     uiScriptMain = Show<UIGuildSpecialCardSelect>(Resource::ui_guild_card_select);
     uiScriptMain->DetailMode = UISpCardDialog::Mode::Guild;
     uiScriptMain->OnDecide = [this](std::uint16_t) { run(decide()); };
-    uiScriptMain->Init({.saved = carried, .tried = carried},
-                       gdTable::GetString(Text::VIEWCOMMENT_GuildSpecialCardSelect));
+    uiScriptMain->Init({.saved = carried, .tried = carried}, Text::VIEWCOMMENT_GuildSpecialCardSelect);
     gsSound::PlaySE(SE::SE_UI_OPEN);
   }
 

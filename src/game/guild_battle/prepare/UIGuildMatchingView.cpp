@@ -44,14 +44,13 @@ struct UIGuildMatchingSide : UIBase {
 
 struct UIGuildMatching : UIBase {
   Ref<UIGuildMatchingSide> myGuild, enemyGuild;
-  Ref<Label> labelPageGuide, labelGuildHour, labelGuildMinute;
+  Ref<Label> labelGuildHour, labelGuildMinute;
   Ref<UICommonButton> buttonMyGuildMemberList, buttonMyGuildDetail, buttonEnemyGuildDetail,
       buttonEnemyGuildMemberList, buttonGuildHome;
 
   const Bindings& GetInitialData() const override {
     using Self = UIGuildMatching;
     static const Bindings all{
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
         Bind::add("guild", &Self::myGuild),
         Bind::add("guild_enemy", &Self::enemyGuild),
         Bind::get("guild_time/label_num_00", &Self::labelGuildHour),
@@ -66,7 +65,7 @@ struct UIGuildMatching : UIBase {
   }
 
   void OnAwake() override {
-    labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_GuildMatching));
+    SetPageGuide(Text::VIEWCOMMENT_GuildMatching);
     UIGuildViewBase::LeadsTo(buttonGuildHome, View::UIGuildHomeView);
   }
 

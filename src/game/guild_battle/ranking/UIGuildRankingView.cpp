@@ -52,7 +52,7 @@ struct UIGuildRankingList : UIBase {
 };
 
 struct UIGuildRanking : UIListBase {
-  Ref<Label> labelPageGuide, labelClassRank, labelGuildPoint, labelRankingSortMenu;
+  Ref<Label> labelClassRank, labelGuildPoint, labelRankingSortMenu;
   Ref<UICommonButton> buttonRankingSortMenu, buttonGuildHome, buttonGuildReward;
   Ref<Sprite> iconGuildClass, iconGuildClassFrame;
   Ref<SceneObject> markerRankUp, markerRankDraw, markerRankDown, objGuildRanking, objTransitionButton;
@@ -62,7 +62,6 @@ struct UIGuildRanking : UIListBase {
     using Self = UIGuildRanking;
     static const Bindings all{
         Bind::get("scroll/scrollview/guild", &Self::grid),
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
         Bind::get("anchor_btn_bottom", &Self::objTransitionButton),
         Bind::add("anchor_btn_bottom/btn00_s_01", &Self::buttonGuildHome),
         Bind::add("anchor_btn_bottom/btn00_s_02", &Self::buttonGuildReward),
@@ -82,7 +81,7 @@ struct UIGuildRanking : UIListBase {
   }
 
   void OnAwake() override {
-    labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_GuildRanking));
+    SetPageGuide(Text::VIEWCOMMENT_GuildRanking);
     UIGuildViewBase::LeadsTo(buttonGuildHome, View::UIGuildHomeView);
     UIGuildViewBase::LeadsTo(buttonGuildReward, View::UIGuildRewardView);
     AddRow<UIGuildRankingList>(Resource::ui_list_03, "guild_ranking_list_{0:D3}",

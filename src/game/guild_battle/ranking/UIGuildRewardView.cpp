@@ -110,7 +110,7 @@ struct UIGuildRewardListTitle : UIBase {
 struct UIGuildReward : UIListBase {
   using Picker = UIGuildRankingSortDialog;
 
-  Ref<Label> labelPageGuide, labelRankingSortMenu;
+  Ref<Label> labelRankingSortMenu;
   Ref<UICommonButton> buttonRankingReward, buttonBattleReward, buttonRankingSortMenu, buttonGuildHome;
   UITabs tabs_;
   Picker::RankingSortKind class_ = Picker::EClassRanking;
@@ -120,7 +120,6 @@ struct UIGuildReward : UIListBase {
     using Self = UIGuildReward;
     static const Bindings all{
         Bind::get("scroll/scrollview/guild", &Self::grid),
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
         Bind::add("tab/btn_tab_00", &Self::buttonRankingReward),
         Bind::add("tab/btn_tab_01", &Self::buttonBattleReward),
         Bind::add("anchor_btn_top/btn_sort_00", &Self::buttonRankingSortMenu),
@@ -132,7 +131,7 @@ struct UIGuildReward : UIListBase {
 
   void OnAwake() override {
     constexpr float headingHeight = 48;
-    labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_GuildReward));
+    SetPageGuide(Text::VIEWCOMMENT_GuildReward);
     UIGuildViewBase::LeadsTo(buttonGuildHome, View::UIGuildHomeView);
     buttonRankingSortMenu->SetCallback([this] {
       Picker::OpenRewardSortDialog([this](auto kind) {

@@ -67,7 +67,7 @@ struct UIMissionSelectButton : UIBase {
 
 struct UINormalMissionMissionSelect : UIListBase {
   Ref<Picture> _bgTex;
-  Ref<Label> _pageGuide, _clearCnt, _stageName, _stageText;
+  Ref<Label> _clearCnt, _stageName, _stageText;
   Ref<UICommonButton> _enterBtn, _normalBtn, _hardBtn;
   Ref<Sprite> _rank, _rank_waku;
   std::vector<gdOutGameMissionSet> missionList;
@@ -78,7 +78,6 @@ struct UINormalMissionMissionSelect : UIListBase {
     static const Bindings all{
         Bind::get("map_clip/mapcut_1", &Self::_bgTex),
         Bind::get("nmission_list/scrollview/grid", &Self::grid),
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_pageGuide),
         Bind::add("anchor_btn_bottom/btn_ok", &Self::_enterBtn),
         Bind::add("anchor_btn_top/diff_normal_btn", &Self::_normalBtn),
         Bind::add("anchor_btn_top/diff_hard_btn", &Self::_hardBtn),
@@ -93,7 +92,7 @@ struct UINormalMissionMissionSelect : UIListBase {
 
   void OnAwake() override {
     MissionMapPicture::ShowChosenArea(_bgTex);
-    _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_NormalMissionMissionSelect));
+    SetPageGuide(Text::VIEWCOMMENT_NormalMissionMissionSelect);
     const gdOutGameMissionStage stage{chosen().stage};
     if (stage.Master()) {
       _stageName->setText(stage.Master()->name);

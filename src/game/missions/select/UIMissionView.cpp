@@ -91,7 +91,6 @@ class UINormalMissionStageSelect : public UIBase {
   const Bindings& GetInitialData() const override {
     using Self = UINormalMissionStageSelect;
     static const Bindings all{
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
         Bind::add("menu/anchor_about_area_btn/about_area_btn", &Self::buttonAreaOverview),
         Bind::add("menu/anchor_mode_change_btn/mode_change_btn", &Self::buttonEvent),
         Bind::get("menu/anchor_mode_change_btn/mode_change_btn/mode_label", &Self::labelMode),
@@ -111,8 +110,7 @@ class UINormalMissionStageSelect : public UIBase {
   void OnAwake() override {
     MissionMapPicture::Show(dragObjMapTex);
     for (const auto area : openNewestFirst(gdOutGameMissionArea::OfMode())) CreateAreaIcon(area);
-    labelPageGuide->setText(
-        gdTable::GetString(isNormal() ? Text::VIEWCOMMENT_NormalMission : Text::VIEWCOMMENT_EventMission));
+    SetPageGuide(isNormal() ? Text::VIEWCOMMENT_NormalMission : Text::VIEWCOMMENT_EventMission);
     labelMode->setText(gdTable::GetString(isNormal() ? Text::MISSION_EVENT : Text::MISSION_MAIN));
     buttonEvent->SetCallback(
         [] { ViewHolder()->ChangeView(isNormal() ? View::UIEventMissionView : View::UINormalMissionView); });
@@ -224,7 +222,7 @@ class UINormalMissionStageSelect : public UIBase {
     for (const auto& [id, icon] : areaIconData) icon->SetDispArrow(id == areaID);
   }
 
-  Ref<Label> labelPageGuide, labelMode;
+  Ref<Label> labelMode;
   Ref<Widget> map, _arrowS, _arrowN, _arrowE, _arrowW;
   Ref<Picture> dragObjMapTex;
   Ref<EventTrigger> eventTriggerMap;

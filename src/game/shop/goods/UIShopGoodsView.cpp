@@ -91,7 +91,7 @@ struct UIShopDiaListItem : UIBase {
 
 struct UIShopGoods : UIListBase {
   Ref<Sprite> _icon_coin;
-  Ref<Label> _label_coin, _label_unit, _value, _label_btn01, _page_guide;
+  Ref<Label> _label_coin, _label_unit, _value, _label_btn01;
   Ref<UICommonButton> _btn01;
   Ref<SceneObject> lunchStall, goodsStall, nothing;
   const Shop* shop = nullptr;
@@ -101,7 +101,6 @@ struct UIShopGoods : UIListBase {
     using Self = UIShopGoods;
     static const Bindings all{
         Bind::get("scroll/scrollview/guild", &Self::grid),
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_page_guide),
         Bind::get("lunch_stall", &Self::lunchStall),
         Bind::get("goods_stall", &Self::goodsStall),
         Bind::get("nothing", &Self::nothing),
@@ -118,7 +117,7 @@ struct UIShopGoods : UIListBase {
 
   void FadeIn(const Shop& of, std::function<void(const CItemInf&)> onBuy) {
     shop = &of;
-    _page_guide->setText(gdTable::GetString(of.guide));
+    SetPageGuide(of.guide);
     _icon_coin->setSpriteName(of.sprite);
     _label_coin->setText(gdTable::GetString(of.name));
     _label_unit->setText(gdTable::GetString(of.unit));

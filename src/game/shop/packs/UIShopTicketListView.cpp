@@ -35,14 +35,13 @@ CardIds cardsOfPack(const gdMShopItem& pack) {
 
 struct UIShopTicketList : UIBase {
   Ref<UICommonButton> _btn00, _btn01;
-  Ref<Label> _page_guide, _ticket_value;
+  Ref<Label> _ticket_value;
   Ref<UIIconGrid> icons;
   Ref<SceneObject> spread, opened;
 
   const Bindings& GetInitialData() const override {
     using Self = UIShopTicketList;
     static const Bindings all{
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_page_guide),
         Bind::below("card"),
         Bind::add("btn_anchor/btn00_shop", &Self::_btn00),
         Bind::add("btn_anchor/btn00_s_01", &Self::_btn01),
@@ -54,7 +53,7 @@ struct UIShopTicketList : UIBase {
     return all;
   }
 
-  void OnAwake() override { _page_guide->setText(gdTable::GetString(Text::VIEWCOMMENT_ShopTicketList)); }
+  void OnAwake() override { SetPageGuide(Text::VIEWCOMMENT_ShopTicketList); }
 
   void MakeList(CardIds ids) {
     const auto& cards = gdTable::Instance()->SpCard;

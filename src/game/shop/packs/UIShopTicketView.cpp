@@ -39,7 +39,7 @@ struct UIShopTicketItem : UIBase {
 
 struct UIShopTicket : UIBase {
   Ref<UICommonButton> _btn00, _btn01;
-  Ref<Label> _ticket_value, _at_value, _set_value, _page_guide;
+  Ref<Label> _ticket_value, _at_value, _set_value;
   Ref<SceneObject> _data_win_01;
   Ref<UIPager> strip;
   std::vector<CItemInf> _itemIds;
@@ -48,7 +48,6 @@ struct UIShopTicket : UIBase {
     using Self = UIShopTicket;
     static const Bindings all{
         Bind::add("scroll/scrollview/grid", &Self::strip),
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_page_guide),
         Bind::add("anchor_top/btn_00", &Self::_btn00),
         Bind::get("anchor_top/data_win_00/own_data/label_num", &Self::_ticket_value),
         Bind::below("anchor_bottom"),
@@ -61,7 +60,7 @@ struct UIShopTicket : UIBase {
   }
 
   void OnAwake() override {
-    _page_guide->setText(gdTable::GetString(packShop().guide));
+    SetPageGuide(packShop().guide);
     strip->OnPage = [this](int) { UpdateInfo(); };
   }
 

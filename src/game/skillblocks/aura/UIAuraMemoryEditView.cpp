@@ -94,7 +94,6 @@ struct UIAuraMemoryEdit : UIAuraViewListBase<UISkillBlockList_Button> {
   using Button = UISkillBlockList_Button;
 
   Ref<UIAuraMemoryBoard> _board;
-  Ref<Label> _pageGuide;
   Ref<UIAuraMemoryEdit_Status> _status;
   Ref<UICommonButton> _saveBtn, _autoSetBtn;
   Ref<UICommonButton_CheckMark> _sortBtn;
@@ -106,7 +105,6 @@ struct UIAuraMemoryEdit : UIAuraViewListBase<UISkillBlockList_Button> {
     static const Bindings all{
         Bind::add("", &Self::_board),
         Bind::get("scroll/scrollview/grid", &Self::grid),
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_pageGuide),
         Bind::add("anchor_btn_bottom/subwin", &Self::_status),
         Bind::add("anchor_btn_bottom/btn00_s_00", &Self::_saveBtn),
         Bind::add("anchor_btn_bottom/btn00_s_01", &Self::_autoSetBtn),
@@ -129,7 +127,7 @@ struct UIAuraMemoryEdit : UIAuraViewListBase<UISkillBlockList_Button> {
         });
     CreateDummyMesh();
     UIAuraViewListBase::OnAwake();
-    _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_AuraMemoryEdit));
+    SetPageGuide(Text::VIEWCOMMENT_AuraMemoryEdit);
     BoardChanged();
 
     _sortBtn->SetCallback([this] {

@@ -21,7 +21,7 @@ struct AuraQuickSave : Component {
 struct UIAuraMemorySelect : UIBase {
   enum Use : std::uint8_t { Single = 1, Guild };
 
-  Ref<Label> _pageGuide, _title;
+  Ref<Label> _title;
   Ref<UICommonButton> _editBtn, _leftBtn, _rightBtn, _gvgBtn, _singleBtn, _saveBtn, _loadBtn;
   Ref<UIPager> _pager;
   Ref<SceneObject> _marks;
@@ -32,7 +32,6 @@ struct UIAuraMemorySelect : UIBase {
   const Bindings& GetInitialData() const override {
     using Self = UIAuraMemorySelect;
     static const Bindings all{
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_pageGuide),
         Bind::add("scroll/scrollview/grid", &Self::_pager),
         Bind::add("scroll/scrollview/grid/memory_{0:D2}", &Self::_boards),
         Bind::get("page", &Self::_marks),
@@ -56,7 +55,7 @@ struct UIAuraMemorySelect : UIBase {
 
   void OnAwake() override {
     _view = ViewHolder()->Current().as<UIAuraMemorySelectView>();
-    _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_AuraMemorySelect));
+    SetPageGuide(Text::VIEWCOMMENT_AuraMemorySelect);
     for (int am_no = 1; am_no <= 3; ++am_no) ShowBoard(am_no);
     _pager->SetMarks({_marks, _leftBtn, _rightBtn});
     _pager->OnPage = [this](int page) {

@@ -15,14 +15,13 @@ namespace {
 
 // What all three pages show.
 struct UISkillBlockDetail : UIBase {
-  Ref<Label> _pageGuide, _detail, _name, _ruby;
+  Ref<Label> _detail, _name, _ruby;
   Ref<SceneObject> _blockPos, _window, _rarity;
   Ref<UIAvatarTopQelHex> _hex;
 
   const Bindings& GetInitialData() const override {
     using Self = UISkillBlockDetail;
     static const Bindings all{
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_pageGuide),
         Bind::get("subwin_01/scrollview/label_00", &Self::_detail),
         Bind::get("anchor_btn_top/pos_block", &Self::_blockPos),
         Bind::below("anchor_btn_top/subwin_00"),
@@ -36,7 +35,7 @@ struct UISkillBlockDetail : UIBase {
   }
 
   virtual void SetData(const gdSkillBlock& block, bool /*isOwned*/) {
-    _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_SkillBlockDetail));
+    SetPageGuide(Text::VIEWCOMMENT_SkillBlockDetail);
     UISkillBlockMesh::Create(_blockPos, 5)->InitBlock_Large(block);
     _detail->setText(block.Description());
     _hex->UpdateInfoHex(BlockFacts::Need(block));

@@ -16,7 +16,7 @@ bool liesOnAnyMemory(int avatar_no, AuraItem block) {
 }
 
 struct UISkillBlockList : UIAuraViewListBase<UISkillBlockList_Button> {
-  Ref<Label> _pageGuide, _aMax, _pMax, _sMax, _forcusName, _forcusName1, _forcusName2;
+  Ref<Label> _aMax, _pMax, _sMax, _forcusName, _forcusName1, _forcusName2;
   Ref<UICommonButton_CheckMark> _sortBtn;
   int _avatar = 0;
 
@@ -24,7 +24,6 @@ struct UISkillBlockList : UIAuraViewListBase<UISkillBlockList_Button> {
     using Self = UISkillBlockList;
     static const Bindings all{
         Bind::get("list_scroll/scrollview/grid", &Self::grid),
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_pageGuide),
         Bind::below("anchor_top"),
         Bind::add("btn_sort_00", &Self::_sortBtn),
         Bind::get("block_a/label_num", &Self::_aMax),
@@ -43,7 +42,7 @@ struct UISkillBlockList : UIAuraViewListBase<UISkillBlockList_Button> {
   void OnAwake() override {
     _avatar = BlockFacts::ActiveAvatar();
     UIAuraViewListBase::OnAwake();
-    _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_SkillBlockList));
+    SetPageGuide(Text::VIEWCOMMENT_SkillBlockList);
     const auto& blocks = gdUserData::SkillBlock().SkillBlockList();
     for (const auto& [label, kind] :
          {std::pair{_aMax, BlockFacts::Active}, {_pMax, BlockFacts::Passive}, {_sMax, BlockFacts::System}})

@@ -10,7 +10,7 @@
 // ---- what is seen
 
 struct UIInChipDetail : UIBase {
-  Ref<Label> _pageGuide, _detail;
+  Ref<Label> _detail;
   Ref<Picture> _iconTex;
   Ref<Slider> _exp;
   Ref<SceneObject> _top, _rarity, _effectType, _rank, _rankHeading, _block;
@@ -20,8 +20,7 @@ struct UIInChipDetail : UIBase {
 
   const Bindings& GetInitialData() const override {
     using Self = UIInChipDetail;
-    static const Bindings all{Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_pageGuide),
-                              Bind::get("subwin_01/scrollview/label_00", &Self::_detail),
+    static const Bindings all{Bind::get("subwin_01/scrollview/label_00", &Self::_detail),
                               Bind::get("anchor_btn_top", &Self::_top),
                               Bind::below("anchor_btn_top"),
                               Bind::get("pos_inchip", &Self::_iconTex),
@@ -48,7 +47,7 @@ struct UIInChipDetail : UIBase {
         {"subwin_00/data/label_num_02", ChipFacts::turn, ChipFacts::turnForm}};
     target = chip.inchip_no;
     rows.Show(_top, chip);
-    _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_InChipDetail));
+    SetPageGuide(Text::VIEWCOMMENT_InChipDetail);
     _detail->setText(ChipFacts::description(chip));
     _exp->setValue(target ? chip.ExpPercentage(0) : 0);
     ShowPicture(_iconTex, chip.Master()->icon);

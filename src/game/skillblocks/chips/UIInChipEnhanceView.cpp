@@ -102,7 +102,7 @@ struct UIInChipEnhance : UIInChipViewListBase {
   void OnAwake() override {
     _target->_icon->Init(SlotGestures([this](std::uint64_t) { choose(0); }));
     UIInChipViewListBase::OnAwake();
-    _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_InChipEnhance));
+    SetPageGuide(Text::VIEWCOMMENT_InChipEnhance);
   }
 
   const gdInchip* target() const { return ChipFacts::owned(View().as<UIInChipEnhanceView>()->_target); }

@@ -30,6 +30,5 @@ class UIInChipListBase : public UIAuraViewListBase<UIInChipList_Button> {
   void OnChangeButton(UIInChipList_Button& btn, AuraItem inchip_no) override;
   virtual bool IsUsedIcon(AuraItem inchip_no) const;  // it sits in a block
 
-  Ref<Label> _pageGuide;
   Ref<UICommonButton_CheckMark> _sortBtn;
 };

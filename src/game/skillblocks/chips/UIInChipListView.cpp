@@ -11,7 +11,6 @@ struct UIInChipList : UIInChipListBase {
   const Bindings& GetInitialData() const override {
     using Self = UIInChipList;
     static const Bindings all{Bind::get("list_scroll/scrollview/grid", &Self::grid),
-                              Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_pageGuide),
                               Bind::below("anchor_top"),
                               Bind::get("block_a/label_num_01", &Self::_nowHave),
                               Bind::get("block_a/label_num_02", &Self::_maxHave),
@@ -22,7 +21,7 @@ struct UIInChipList : UIInChipListBase {
 
   void OnAwake() override {
     UIInChipListBase::OnAwake();
-    _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_InChipList));
+    SetPageGuide(Text::VIEWCOMMENT_InChipList);
     _nowHave->setText(std::to_string(gdUserData::Inchip().QelInchip.size()));
     _maxHave->setText(std::to_string(gdUserData::General().InchipHolderMax()));
   }

@@ -66,7 +66,7 @@ struct UIInChipSelect : UIInChipViewListBase {
 
   void OnAwake() override {
     UIInChipViewListBase::OnAwake();
-    _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_InChipSelect));
+    SetPageGuide(Text::VIEWCOMMENT_InChipSelect);
     UISkillBlockMesh::Create(_blockStatus->find("icon_block/icon/block_00"), 21)->InitBlock_Small(block());
     for (const auto& slot : block().Inchips()) {
       const auto mark = _slotType->find(formatText("none_{0:D2}", slot.Idx));

@@ -19,7 +19,7 @@ struct UIInChipSell : UIInChipViewListBase {
 
   void OnAwake() override {
     UIInChipViewListBase::OnAwake();
-    _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_InChipSell));
+    SetPageGuide(Text::VIEWCOMMENT_InChipSell);
     _sellBtn->SetCallback([this] { run(Connect()); });
   }
 

@@ -7,7 +7,6 @@
 const Bindings& UIInChipViewListBase::GetInitialData() const {
   using Self = UIInChipViewListBase;
   static const Bindings all{Bind::get("scroll/scrollview/grid", &Self::grid),
-                            Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_pageGuide),
                             Bind::add("anchor_btn_top/btn_sort_00", &Self::_sortBtn)};
   return all;
 }

@@ -79,8 +79,8 @@ struct UIUnitEnhance : UIBase {
   Ref<SceneObject> _hint, _tab_status, _tab_sp;
   Ref<Picture> _icon;
   Ref<Sprite> _typeIcon;
-  Ref<Label> _page_guide, _qelType, _rarity_value, _name_value, _name_value00, _name_value01,
-      _level_before_value, _level_before_max_value, _level_after_max_value;
+  Ref<Label> _qelType, _rarity_value, _name_value, _name_value00, _name_value01, _level_before_value,
+      _level_before_max_value, _level_after_max_value;
   UITabs _tabs;
   gdUnit t_unit;
 
@@ -88,7 +88,6 @@ struct UIUnitEnhance : UIBase {
     using Self = UIUnitEnhance;
     static const Bindings all{
         Bind::add("", &Self::_preview),
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_page_guide),
         Bind::add("tab/btn_status", &Self::_btn_status),
         Bind::add("tab/btn_qelkeitou", &Self::_btn_sp),
         Bind::get("tab_base_status", &Self::_tab_status),
@@ -111,7 +110,7 @@ struct UIUnitEnhance : UIBase {
   }
 
   void OnAwake() override {
-    _page_guide->setText(gdTable::GetString(Text::VIEWCOMMENT_UnitEnhance));
+    SetPageGuide(Text::VIEWCOMMENT_UnitEnhance);
     _tabs.Set({{_btn_status, _tab_status}, {_btn_sp, _tab_sp}});
     _preview->_item_list->onChange = [this] { EnableInfo(); };
   }

@@ -12,7 +12,6 @@
 const Bindings& UnitGrid::GetInitialData() const {
   static const Bindings all{
       Bind::get("list_scroll/scrollview/grid", &UnitGrid::grid),
-      Bind::get("page_guide/page_guide_bg/Panel/Label", &UnitGrid::_pageGuide),
       Bind::get("anchor_top/subwin/label_num_00", &UnitGrid::_unitCnt),
       Bind::add("anchor_top/btn_sort_00", &UnitGrid::_sortBtn),
   };
@@ -27,7 +26,7 @@ Task<> UnitGrid::Download() {
 
 void UnitGrid::Open(Mode mode) {
   mode_ = std::move(mode);
-  _pageGuide->setText(gdTable::GetString(mode_.guide));
+  SetPageGuide(mode_.guide);
   _unitCnt->setText(std::to_string(gdUserData::Unit().Character.size()));
   _sortBtn->SetCallback([this] { UIUnitList_Sort::Open([this] { ReloadList(); }); });
   AddRow<UIIconTemplete00Base>(Resource::ui_icon_template_00, "unit_{0:D3}",

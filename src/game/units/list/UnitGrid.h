@@ -32,7 +32,7 @@ class UnitGrid : public UIListBase {
   void ReloadList();
   void SetData(UIIconTemplete00Base& icon, const gdUnit& unit);
 
-  Ref<Label> _pageGuide, _unitCnt;
+  Ref<Label> _unitCnt;
   Ref<UICommonButton_CheckMark> _sortBtn;
   Mode mode_;
   std::vector<gdUnit> dataList;

@@ -31,7 +31,6 @@ const Bindings& UINormalMissionPartySelect::PartyBindings() {
   using Self = UINormalMissionPartySelect;
   static const Bindings all{
       Bind::add("anchor_mission_start_btn/mission_start_btn", &Self::_enterBtn),
-      Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_pageGuide),
       Bind::add("anchor_spcard/spcard", &Self::_spCard),
       Bind::add("anchor_partylist", &Self::_pager),
       Bind::add("anchor_partylist/party_list_btn", &Self::_editBtn),
@@ -60,7 +59,7 @@ const Bindings& UINormalMissionPartySelect::GetInitialData() const {
 
 void UINormalMissionPartySelect::OnAwake() {
   MissionMapPicture::ShowChosenArea(_bgTex);
-  _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_NormalMissionPartySelect));
+  SetPageGuide(Text::VIEWCOMMENT_NormalMissionPartySelect);
   _conditionTF->setActive(_condition->SetData(chosen()));
   _enterBtn->SetCallback([this] { run(MissionStart()); });
   _costBtn->SetCallback([this] {

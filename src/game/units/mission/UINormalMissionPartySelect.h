@@ -32,7 +32,7 @@ class UINormalMissionPartySelect : public UIBase {
   Ref<SPCardData> _spCard;
   Ref<Picture> _bgTex;
   Ref<UICommonButton> _enterBtn, _editBtn, _costBtn;
-  Ref<Label> _pageGuide, _costMulti, _costBase, _costUse, _dropBonus, _expBonus, _dovinnBonus;
+  Ref<Label> _costMulti, _costBase, _costUse, _dropBonus, _expBonus, _dovinnBonus;
   Ref<SceneObject> _conditionTF;
   Ref<UIMissionCondition> _condition;
 

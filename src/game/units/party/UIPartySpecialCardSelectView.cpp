@@ -23,7 +23,7 @@ class UIPartySpecialCardSelectView : public UIPartyEditView {
     picker->OnDecide = [this](std::uint16_t spcard_id) {
       if (edit() && Holder()->BackView()) edit()->party.spcard_id = spcard_id;
     };
-    picker->Init(edit()->Swap(), gdTable::GetString(Text::VIEWCOMMENT_PartySpecialCardSelect));
+    picker->Init(edit()->Swap(), Text::VIEWCOMMENT_PartySpecialCardSelect);
   }
 };
 PART(UIPartySpecialCardSelectView);

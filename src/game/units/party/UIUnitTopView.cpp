@@ -2,7 +2,6 @@
 
 #include "data/gdParty.h"
 #include "game/Screens.h"
-#include "game/avatars/UIAvatarTopPageGuide.h"
 #include "game/download/gsDownload.h"
 #include "game/header/UIHeaderTitle.h"
 #include "game/tutorial/gsTutorial.h"
@@ -17,7 +16,6 @@ using Voice = Table::eID_UnitVoice;
 // ---- what is seen
 
 struct UIUnitTop : UIBase {
-  Ref<UIAvatarTopPageGuide> _pageGuide;
   Ref<UIPartyPager> _pager;
   Ref<SPCardData> _spCard;
   Ref<SceneObject> _btnSetTop, _btnSetEdit;
@@ -27,7 +25,6 @@ struct UIUnitTop : UIBase {
   const Bindings& GetInitialData() const override {
     using Self = UIUnitTop;
     static const Bindings all{
-        Bind::add("page_guide", &Self::_pageGuide),
         Bind::add("", &Self::_pager),
         Bind::add("anchor_bottom/spcard", &Self::_spCard),
         Bind::add("anchor_bottom/party_list_btn", &Self::_partyEditBtn),
@@ -56,8 +53,7 @@ struct UIUnitTop : UIBase {
   void showMode(bool isEditing) {
     _partyEditBtnLabel->setText(gdTable::GetString(isEditing ? Text::PARTY_EDIT_BUTTON_PARTYSAVE
                                                              : Text::PARTY_EDIT_BUTTON_PARTYEDIT));
-    _pageGuide->SetLabel(
-        gdTable::GetString(isEditing ? Text::VIEWCOMMENT_UnitTopEdit : Text::VIEWCOMMENT_UnitTop));
+    SetPageGuide(isEditing ? Text::VIEWCOMMENT_UnitTopEdit : Text::VIEWCOMMENT_UnitTop);
     _btnSetTop->setActive(!isEditing);
     _btnSetEdit->setActive(isEditing);
     _pager->SetEditing(isEditing);

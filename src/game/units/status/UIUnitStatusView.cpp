@@ -195,7 +195,6 @@ struct UIUnitStatusLeft : UIBase {
 };
 
 struct UIUnitStatus : UIStatusWindow {
-  Ref<Label> _pageGuide;
   Ref<UITweenManager> _tween;
   Ref<Sprite> _typeIcon;
   Ref<Slider> _exp, _friendly;
@@ -204,7 +203,6 @@ struct UIUnitStatus : UIStatusWindow {
   const Bindings& GetInitialData() const override {
     using Self = UIUnitStatus;
     static const Bindings all{
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::_pageGuide),
         Bind::below("main_window", Pages("btn_get_item", "tab_get_item")),
         Bind::below("main_window"),
         Bind::add("", &Self::_tween),
@@ -221,7 +219,7 @@ struct UIUnitStatus : UIStatusWindow {
   void Init(const gdUnit& unit, UICommonButton::OnTap enhance) {
     _tween->InitFromObject(_tween->object(), false);
     _tween->playOnce(0);
-    _pageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_UnitStatus));
+    SetPageGuide(Text::VIEWCOMMENT_UnitStatus);
     showHeader(unit);
     fillPages(unit);
     SelectFirstTab();

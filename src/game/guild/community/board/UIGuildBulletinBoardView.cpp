@@ -48,7 +48,6 @@ std::optional<UIBulletinBoardBase::Post> bubbleOf(const gdGuildBBSLog& log) {
 
 struct UIGuildBulletinBoard : UIBulletinBoardBase {
   Ref<SceneObject> spriteBG, markerEmpty;
-  Ref<Label> labelPageGuide;
   Ref<UICommonButton> buttonFixedPhraseDialog, buttonStampDialog, buttonGuildHome;
   std::function<void()> turned;
   std::function<void(const std::string& text)> said;
@@ -60,7 +59,6 @@ struct UIGuildBulletinBoard : UIBulletinBoardBase {
         Bind::get("bg_bbs", &Self::spriteBG),
         Bind::get("label_empty", &Self::markerEmpty),
         Bind::add("scroll/scrollview/guild", &Self::list),
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
         Bind::below("anchor_btn_top"),
         Bind::get("", &Self::objectGuildChat),
         Bind::get("right/label_num_01", &Self::labelWordCount),
@@ -80,7 +78,7 @@ struct UIGuildBulletinBoard : UIBulletinBoardBase {
   }
 
   void OnAwake() override {
-    labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_GuildBulletinBoard));
+    SetPageGuide(Text::VIEWCOMMENT_GuildBulletinBoard);
     SetActiveGuildChat(false);
     spriteBG->setActive(false);
   }

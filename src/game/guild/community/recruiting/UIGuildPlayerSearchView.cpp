@@ -13,7 +13,6 @@ struct UIGuildPlayerSearch : UIBase {
   static GuildSearchPlayerRequestBody anybody() { return {.guild_join = EGuildAffiliation::eNone}; }
   static inline GuildSearchPlayerRequestBody& conditions = ClassWide::ofGame(anybody());
 
-  Ref<Label> labelPageGuide;
   Ref<TextInput> inputPlayerName, inputPlayerID;
   Ref<UIGuildChoice> affiliation, timeZone, playerRank;
   Ref<UICommonButton> buttonReset, buttonPlayerSearch, buttonGuildHome;
@@ -21,7 +20,6 @@ struct UIGuildPlayerSearch : UIBase {
   const Bindings& GetInitialData() const override {
     using Self = UIGuildPlayerSearch;
     static const Bindings all{
-        Bind::get("page_guide/page_guide_bg/Panel/Label", &Self::labelPageGuide),
         Bind::get("input_00", &Self::inputPlayerName),
         Bind::get("input_01", &Self::inputPlayerID),
         Bind::add("guild_style/style_00/btn_pull_00", &Self::affiliation),
@@ -35,7 +33,7 @@ struct UIGuildPlayerSearch : UIBase {
   }
 
   void OnAwake() override {
-    labelPageGuide->setText(gdTable::GetString(Text::VIEWCOMMENT_GuildPlayerSearch));
+    SetPageGuide(Text::VIEWCOMMENT_GuildPlayerSearch);
     affiliation->OnChange = [this] { conditions.guild_join = affiliation->Value(); };
     timeZone->OnChange = [this] { conditions.time_grp = timeZone->Value(); };
     playerRank->OnChange = [this] { conditions.player_rank_grp = playerRank->Value(); };
