@@ -23,8 +23,8 @@ std::vector<std::string> missingBelow(Ref<SceneObject> object) {
   for (std::size_t before = 1; before != bound.size();) {
     before = bound.size();
     for (const auto& part : object->getAllInChildren<Component>())
-      if (const auto* list = dynamic_cast<Bound*>(part.get()); list && bound.insert(part.get()).second)
-        bindAll(*part, list->bindings());
+      if (auto* list = dynamic_cast<Bound*>(part.get()); list && bound.insert(part.get()).second)
+        list->bindAll();
   }
   Log::setSink({});
   return missing;

@@ -67,11 +67,7 @@ struct Crossroads : UIBase {
 
 // A list whose rows load pictures, and ask before they go.
 struct Stall : UIBase {
-  Ref<UIListBase> list;
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::add("list_scroll/scrollview/grid", &Stall::list)};
-    return all;
-  }
+  Add<UIListBase> list{this, "list_scroll/scrollview/grid"};
   void OnAwake() override {
     list->AddRow<SceneObject>(eM_Resource::ui_list_00, "thing_{0}", [this](SceneObject& row, int) {
       ShowPicture(row.getInChildren<Picture>(), 2);

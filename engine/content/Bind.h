@@ -1,117 +1,163 @@
 #pragma once
+#include <algorithm>
 #include <array>
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/scene/ComponentKind.h"
 
-class Bindings;
+class Bound;
 
-// A component that takes others from the objects below it, listed as data:
+// A part takes others from the objects below it. Each member says where it stands:
 //
-//   const Bindings& TitleMenu::bindings() const {
-//     static const Bindings all{
-//         Bind::get("btn_start", &TitleMenu::start_),               it must be there
-//         Bind::add("", &TitleMenu::tweens_),                       what is there, or else a new one
-//         Bind::get("rows/label_{0:D2}", &TitleMenu::labels_),      an array: label_00, label_01 …
-//         Bind::get("badge", &TitleMenu::badge_).optional(),        some layouts have none
-//         Bind::below("win/news", {Bind::get("date", &TitleMenu::date_), …}),      win/news/date …
-//         Bind::below("win/shop"),                                  the same for all that follow
-//     };
-//     return all;
-//   }
-class Bound {
+//   struct TitleMenu : Bound {
+//     Add<UICommonButton> start{this, "btn_start"};        what is there, or else a new one
+//     Add<UITweenManager> tweens{this, ""};                on the part's own object
+//     Get<SceneObject> news{this, "win/news"};             it must be there
+//     Get<Label> date{news, "date"};                       win/news/date
+//     Get<Label> badge{this, "badge", ifThere};            some layouts have none
+//     Get<Label, 3> rows{this, "rows/label_{0:D2}"};       an array: label_00, label_01 …
+//   };
+//
+// A constructor can say it too: that of an heir whose layout differs, or the one in the .cpp file of a part
+// whose header others include.
+//
+//   TitleMenu::TitleMenu() { date.bind(news, "date"); }
+enum Presence : bool { always, ifThere };
+
+// Where a member stands. A copy of the member is only a reference.
+class Binding {
  public:
-  virtual const Bindings& bindings() const = 0;
+  // What its path counts from.
+  struct Start {
+    Start(Bound* part) : part(part) {}
+    Start(const Binding& member) : part(member.part_), member(&member) {}
+    Bound* part;
+    const Binding* member = nullptr;
+  };
 
  protected:
-  ~Bound() = default;
-};
+  struct Way {  // how it is filled
+    const std::type_info* type;
+    int count;  // of an array's elements; 0: no array
+    bool (*take)(Binding& member, SceneObject& from, int index);
+    bool (*isMissing)(const SceneObject& from);  // what a layout itself must hold
+    std::unique_ptr<Bound> (*part)();            // makes one that has members of its own
+  };
 
-// One of them. The path is that of an object below the part's; "" is its own.
-class Bind {
- public:
-  template <class Part, class T>
-  static Bind get(std::string path, Ref<T> Part::*field) {
-    return of<T>(std::move(path), false, 0,
-                 [field](Component& part, int) -> Ref<T>& { return static_cast<Part&>(part).*field; });
-  }
-  template <class Part, class T>
-  static Bind add(std::string path, Ref<T> Part::*field) {
-    return of<T>(std::move(path), true, 0,
-                 [field](Component& part, int) -> Ref<T>& { return static_cast<Part&>(part).*field; });
-  }
-  template <class Part, class T, std::size_t N>
-  static Bind get(std::string path, std::array<Ref<T>, N> Part::*fields) {
-    return of<T>(std::move(path), false, N, [fields](Component& part, int index) -> Ref<T>& {
-      return (static_cast<Part&>(part).*fields)[static_cast<std::size_t>(index)];
-    });
-  }
-  template <class Part, class T, std::size_t N>
-  static Bind add(std::string path, std::array<Ref<T>, N> Part::*fields) {
-    return of<T>(std::move(path), true, N, [fields](Component& part, int index) -> Ref<T>& {
-      return (static_cast<Part&>(part).*fields)[static_cast<std::size_t>(index)];
-    });
-  }
-
-  static Bind below(const std::string& path, const Bindings& bindings);
-  static Bind below(std::string path);
-  Bind optional() &&;
+  Binding() = default;
+  Binding(const Binding&) {}
+  Binding& operator=(const Binding&) { return *this; }
+  void bind(const Way& way, Start start, const char* path, Presence presence);
 
  private:
   friend class Bindings;
-  friend void bindAll(Component& part, const Bindings& bindings);
+  friend class Bound;
   friend class BindingCheck;
 
-  template <class T, class Field>
-  static Bind of(std::string path, bool adds, std::size_t count, Field field) {
-    Bind bind;
-    bind.path_ = std::move(path);
-    bind.count_ = static_cast<int>(count);
-    bind.type_ = &typeid(T);
-    bind.take_ = [=](Component& part, SceneObject& from, int index) {
-      Ref<T> found;
-      if constexpr (std::is_same_v<T, SceneObject>)
-        found = from;
-      else if constexpr (std::is_default_constructible_v<T>)
-        found = adds ? from.getOrAdd<T>() : from.get<T>();
-      else
-        found = from.get<T>();
-      if (found) field(part, index) = found;
-      return bool(found);
-    };
-    if constexpr (!std::is_same_v<T, SceneObject>) {
-      if constexpr (requires { T::kind; })
-        if (!adds && *T::kind.type == typeid(T))
-          bind.missing_ = [](const SceneObject& from) { return !from.get<T>(); };
-      if constexpr (std::is_base_of_v<Bound, T> && std::is_default_constructible_v<T>)
-        if (adds) bind.part_ = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
-    }
-    return bind;
-  }
-  std::string pathOf(int index) const;  // in an array
+  int elements() const { return std::max(1, way_->count); }
+  Ref<SceneObject> find(const SceneObject& part, int element) const;
+  std::string pathOf(int element) const;
+  std::string lackOn(const SceneObject& object, int element) const;
 
-  std::string path_;
-  int count_ = 0;  // of an array's elements; 0: no array
-  const std::type_info* type_ = nullptr;
-  std::function<bool(Component& part, SceneObject& from, int index)> take_;
-  std::function<bool(const SceneObject& from)> missing_;  // only for what a layout itself must hold
-  std::unique_ptr<Component> (*part_)() = nullptr;        // makes one that has bindings of its own
-  bool isOptional_ = false;
-  std::vector<Bind> group_;  // it only stands for these
+  const Way* way_ = nullptr;
+  Bound* part_ = nullptr;
+  const Binding* above_ = nullptr;  // where its path starts; nothing: at the part's own object
+  const char* path_ = "";
+  Binding* next_ = nullptr;  // of the part's members
+  Presence presence_ = always;
 };
 
-class Bindings : public std::vector<Bind> {
+template <class T, std::size_t count, bool adds>
+class Member : public std::conditional_t<count == 0, Ref<T>, std::array<Ref<T>, count>>, public Binding {
+  using Value = std::conditional_t<count == 0, Ref<T>, std::array<Ref<T>, count>>;
+
  public:
-  Bindings() = default;
-  Bindings(std::initializer_list<Bind> bindings);
+  Member() = default;
+  Member(Start start, const char* path, Presence presence = always) { bind(start, path, presence); }
+  Member(const Member&) = default;
+  Member& operator=(const Member&) = default;
+  using Value::operator=;
+
+  void bind(Start start, const char* path, Presence presence = always) {
+    static constexpr Way way{&typeid(T), count, take, isMissing, part()};
+    Binding::bind(way, start, path, presence);
+  }
+
+ private:
+  static bool take(Binding& binding, SceneObject& from, int index) {
+    auto& member = static_cast<Member&>(binding);
+    Ref<T> found;
+    if constexpr (std::is_same_v<T, SceneObject>)
+      found = from;
+    else if constexpr (adds)
+      found = from.getOrAdd<T>();
+    else
+      found = from.get<T>();
+    if (!found) return false;
+    if constexpr (count == 0)
+      member = found;
+    else
+      member[static_cast<std::size_t>(index)] = found;
+    return true;
+  }
+  static bool isMissing(const SceneObject& from) {
+    if constexpr (!adds && requires { T::kind; }) return *T::kind.type == typeid(T) && !from.get<T>();
+    return false;
+  }
+  static constexpr auto part() -> std::unique_ptr<Bound> (*)() {
+    if constexpr (adds && std::is_base_of_v<Bound, T>)
+      return []() -> std::unique_ptr<Bound> { return std::make_unique<T>(); };
+    else
+      return nullptr;
+  }
+};
+template <class T, std::size_t count = 0>
+using Get = Member<T, count, false>;
+template <class T, std::size_t count = 0>
+using Add = Member<T, count, true>;
+
+// What a part takes, in the order in which its members were bound.
+class Bindings {
+ public:
+  class Iterator {
+   public:
+    explicit Iterator(Binding* at) : at_(at) {}
+    Binding& operator*() const { return *at_; }
+    Iterator& operator++() {
+      at_ = at_->next_;
+      return *this;
+    }
+    bool operator==(const Iterator&) const = default;
+
+   private:
+    Binding* at_;
+  };
+  Iterator begin() const { return Iterator(first_); }
+  Iterator end() const { return Iterator(nullptr); }
+
+ private:
+  friend class Binding;
+
+  Binding* first_ = nullptr;
+  Binding** end_ = &first_;
 };
 
-// Fills the part's fields in the order of the list. What is missing is an error in the log, which ends a
-// test; the field stays as it was.
-void bindAll(Component& part, const Bindings& bindings);
+class Bound : public Component {
+ public:
+  Bound() = default;
+  Bound(const Bound&) = delete;
+
+  // Fills the members. What is missing is an error in the log, which ends a test; the member stays as it was.
+  void bindAll();
+  const Bindings& bindings() const { return bindings_; }
+
+ private:
+  friend class Binding;
+
+  Bindings bindings_;
+};
 
 // Compares bindings with the layouts that their parts are used on. Parts that are added by a binding are
 // checked with it.
@@ -123,14 +169,13 @@ class BindingCheck {
  public:
   template <class Part>
   void use(const std::string& layout) {
-    const Part part;
-    compare(layout, part, part.bindings());
+    compare(layout, Part());
   }
   const std::vector<std::string>& problems() const { return problems_; }
 
  private:
-  void compare(const std::string& layout, const Component& part, const Bindings& bindings);
-  void compare(const SceneObject& object, const Component& part, const Bindings& bindings);
+  void compare(const std::string& layout, const Bound& part);
+  void compare(const SceneObject& object, const Bound& part);
 
   std::string layout_;
   std::vector<std::pair<const SceneObject*, const std::type_info*>> seen_;

@@ -10,47 +10,40 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 // As the game's base of all parts does it.
-struct Part : Component, Bound {
-  void wake() override { bindAll(*this, bindings()); }
+struct Part : Bound {
+  void wake() override { bindAll(); }
 };
 
 struct Row : Part {
-  Ref<Label> text;
-  const Bindings& bindings() const override {
-    static const Bindings all{Bind::get("text", &Row::text)};
-    return all;
-  }
+  Get<Label> text{this, "text"};
 };
 
 struct Menu : Part {
-  Ref<SceneObject> place;
-  Ref<Panel> panel;
-  Ref<Row> row;
-  std::array<Ref<Label>, 3> numbers;
-  const Bindings& bindings() const override {
-    static const Bindings all{
-        Bind::get("a/place ", &Menu::place),
-        Bind::get("", &Menu::panel),
-        Bind::add("a", &Menu::row),
-        Bind::get("num_{0:D2}", &Menu::numbers),
-    };
-    return all;
-  }
+  Get<SceneObject> place{this, "a/place "};
+  Get<Panel> panel{this, ""};
+  Add<Row> row{this, "a"};
+  Get<Label, 3> numbers{this, "num_{0:D2}"};
 };
 
 struct Card : Part {
-  Ref<SceneObject> window;
-  Ref<Label> name, badge;
-  const Bindings& bindings() const override {
-    static const Bindings all{
-        Bind::below("a",
-                    {Bind::below("win", {Bind::get("", &Card::window), Bind::get("name", &Card::name)})}),
-        Bind::get("badge", &Card::badge).optional()};
-    return all;
+  Get<SceneObject> window{this, "a/win"};
+  Get<Label> name{window, "name"};
+  Get<Label> badge{this, "badge", ifThere};
+};
+
+// Its layout names the same things otherwise.
+struct Poster : Card {
+  Get<SceneObject, 2> corners{this, "corner_{0}"};
+  Get<Label, 2> notes{corners, "note_{0}"};
+  Get<Label> price;
+
+  Poster() {
+    window.bind(this, "sheet");
+    price.bind(corners, "price");
   }
 };
 
-TEST_F(TestContent, BindingsShareTheirBeginningAndMayBeOptional) {
+TEST_F(TestContent, MembersStandBelowOthersAndMayBeAbsent) {
   write("UI/cards/card.xml",
         R"(<layout><object name="a"><object name="win"><label name="name"/></object></object></layout>)");
   const auto object = resources.layout("UI/card")->clone();
@@ -60,7 +53,22 @@ TEST_F(TestContent, BindingsShareTheirBeginningAndMayBeOptional) {
   EXPECT_THAT(lines, testing::IsEmpty());
 }
 
-TEST_F(TestContent, BindingsFillThePartInTheCallThatAddsIt) {
+TEST_F(TestContent, AnHeirPutsTheMembersOfItsBaseElsewhere) {
+  write("poster.xml", R"(<layout>
+    <object name="sheet"><label name="name"/></object>
+    <object name="corner_0"><label name="note_0"/><label name="price"/></object>
+    <object name="corner_1"/>
+  </layout>)");
+  const auto object = resources.layout("poster")->clone();
+  const auto poster = object->add<Poster>();
+  EXPECT_EQ(poster->name, object->find("sheet/name")->get<Label>());
+  EXPECT_EQ(poster->notes[0], object->find("corner_0/note_0")->get<Label>());
+  EXPECT_EQ(poster->price, object->find("corner_0/price")->get<Label>());
+  EXPECT_THAT(lines,
+              ElementsAre(HasSubstr("Poster on \"poster(Clone)\" lacks Label at \"corner_1/note_1\"")));
+}
+
+TEST_F(TestContent, MembersAreFilledInTheCallThatAddsTheirPart) {
   write("menu.xml", R"(<layout>
     <panel/>
     <object name="a"><object name="place "/><label name="text"/></object>

@@ -1,27 +1,24 @@
 #pragma once
 #include "engine/content/Bind.h"
 
-// A part of a screen. It lists what it needs of the objects below it, and has it when `OnAwake` is called:
+// A part of a screen. Its members say where they stand below it, and are there when `OnAwake` is called:
 //
 //   class UINews : public UIBase {
-//    public:
-//     const Bindings& GetInitialData() const override {
-//       static const Bindings all{Bind::get("title/label", &UINews::title_), Bind::add("btn_ok",
-//       &UINews::ok_)}; return all;
-//     }
+//     Get<Label> title_{this, "title/label"};
+//     Add<UICommonButton> ok_{this, "btn_ok"};
+//
 //     void OnAwake() override { ok_->SetCallback([this] { read(); }); }
 //
 // A part that is added to a hidden object wakes when that is first shown. One that others bind and may find
 // missing declares `using Inert = UINews;`: its members then do nothing.
-class UIComponentBase : public Component, public Bound {
+class UIComponentBase : public Bound {
  public:
-  virtual const Bindings& GetInitialData() const;  // none
-  virtual void OnAwake() {}                        // once, when all is bound
-  virtual void OnStart() {}                        // once, before its first frame
-  virtual void OnUpdate() {}                       // each frame
-  virtual void OnDestroy() {}                      // if it had woken
+  const Bindings& GetInitialData() const { return bindings(); }
+  virtual void OnAwake() {}    // once, when all is bound
+  virtual void OnStart() {}    // once, before its first frame
+  virtual void OnUpdate() {}   // each frame
+  virtual void OnDestroy() {}  // if it had woken
 
-  const Bindings& bindings() const final { return GetInitialData(); }
   void wake() override;
   void start() override { OnStart(); }
   void update() override { OnUpdate(); }

@@ -58,30 +58,17 @@ AchievementRows achievementsOn(int tab) {
 // ---- what is seen
 
 struct UIAchievementList00 : UIBase {
-  Ref<Picture> icon_;
-  Ref<Label> itemNum_, itemText_, buttonName_, goal_, now_;
-  Ref<UICommonButton> buttonGet_, menuBtn_;
-  Ref<Slider> progress_;
-  Ref<SceneObject> black_, groupMark_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIAchievementList00;
-    static const Bindings all{
-        Bind::below("menu_btn_parts00/menu_btn"),
-        Bind::add("", &Self::menuBtn_),
-        Bind::add("btn_list_00", &Self::buttonGet_),
-        Bind::get("btn_list_00/label_get", &Self::buttonName_),
-        Bind::get("icon/ic", &Self::icon_),
-        Bind::get("label_num", &Self::itemNum_),
-        Bind::get("label_00", &Self::itemText_),
-        Bind::get("subwin_bg/exp_gage", &Self::progress_),
-        Bind::get("subwin_bg/label_num_01", &Self::goal_),
-        Bind::get("subwin_bg/label_num_02", &Self::now_),
-        Bind::get("bg_black", &Self::black_),
-        Bind::get("group_frame", &Self::groupMark_),
-    };
-    return all;
-  }
+  Add<UICommonButton> menuBtn_{this, "menu_btn_parts00/menu_btn"};
+  Add<UICommonButton> buttonGet_{menuBtn_, "btn_list_00"};
+  Get<Label> buttonName_{menuBtn_, "btn_list_00/label_get"};
+  Get<Picture> icon_{menuBtn_, "icon/ic"};
+  Get<Label> itemNum_{menuBtn_, "label_num"};
+  Get<Label> itemText_{menuBtn_, "label_00"};
+  Get<Slider> progress_{menuBtn_, "subwin_bg/exp_gage"};
+  Get<Label> goal_{menuBtn_, "subwin_bg/label_num_01"};
+  Get<Label> now_{menuBtn_, "subwin_bg/label_num_02"};
+  Get<SceneObject> black_{menuBtn_, "bg_black"};
+  Get<SceneObject> groupMark_{menuBtn_, "group_frame"};
 
   void SetListButton(const AchievementRow& row, const UICommonButton::OnTap& collect) {
     using Get = bsNetReqAchievementGet;
@@ -103,33 +90,22 @@ struct UIAchievementList00 : UIBase {
 };
 
 struct UIAchievementMain : UIListBase {
-  Ref<UINoticeNormalButton> buttonCategoryDaily, buttonCategoryMain, buttonCategoryEvent;
-  Ref<Label> labelAchievementNum, labelDailyNum, labelDailyMax, labelMainNum, labelMainMax, labelEventNum,
-      labelEventMax;
-  Ref<SceneObject> eventEmpty_;
+  Get<Label> labelAchievementNum{this, "stock/label_num_00"};
+  Get<Label> labelDailyNum{this, "am/num_daily_01"};
+  Get<Label> labelDailyMax{this, "am/num_daily_02"};
+  Get<Label> labelMainNum{this, "am/num_main_01"};
+  Get<Label> labelMainMax{this, "am/num_main_02"};
+  Get<Label> labelEventNum{this, "am/num_event_01"};
+  Get<Label> labelEventMax{this, "am/num_event_02"};
+  Get<SceneObject> eventEmpty_{this, "empty"};
+  Add<UINoticeNormalButton> buttonCategoryDaily{this, "anchor_btn_top/tab/btn01_m_toggle"};
+  Add<UINoticeNormalButton> buttonCategoryMain{this, "anchor_btn_top/tab/btn02_m_toggle"};
+  Add<UINoticeNormalButton> buttonCategoryEvent{this, "anchor_btn_top/tab/btn03_m_toggle"};
   UITabs tabs;
   AchievementRows rows;
   std::function<void(const AchievementRow&)> onCollect;
 
-  const Bindings& GetInitialData() const override {
-    using Self = UIAchievementMain;
-    static const Bindings all{
-        Bind::get("list_scroll/scrollview/grid", &Self::grid),
-        Bind::get("stock/label_num_00", &Self::labelAchievementNum),
-        Bind::get("am/num_daily_01", &Self::labelDailyNum),
-        Bind::get("am/num_daily_02", &Self::labelDailyMax),
-        Bind::get("am/num_main_01", &Self::labelMainNum),
-        Bind::get("am/num_main_02", &Self::labelMainMax),
-        Bind::get("am/num_event_01", &Self::labelEventNum),
-        Bind::get("am/num_event_02", &Self::labelEventMax),
-        Bind::get("empty", &Self::eventEmpty_),
-        Bind::below("anchor_btn_top/tab"),
-        Bind::add("btn01_m_toggle", &Self::buttonCategoryDaily),
-        Bind::add("btn02_m_toggle", &Self::buttonCategoryMain),
-        Bind::add("btn03_m_toggle", &Self::buttonCategoryEvent),
-    };
-    return all;
-  }
+  UIAchievementMain() { grid.bind(this, "list_scroll/scrollview/grid"); }
 
   void OnAwake() override {
     SetPageGuide(Text::VIEWCOMMENT_Achievement);

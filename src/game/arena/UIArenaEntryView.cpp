@@ -22,21 +22,15 @@ gdUPvP recordInOpenArena() {
 // ---- what is seen
 
 class UIArenaEntryTop : public UINormalMissionPartySelect {
-  Ref<Label> _label_class_text, _label_result_point_1, _label_result_point_2, _label_bp_point_1;
-  Running entering_;
+ public:
+  UIArenaEntryTop() : UINormalMissionPartySelect(OtherBattle) {}
 
-  const Bindings& GetInitialData() const override {
-    using Self = UIArenaEntryTop;
-    static const Bindings all{
-        Bind::below("", PartyBindings()),
-        Bind::below("anchor_partylist"),
-        Bind::get("battlestatus_win/label_class_text", &Self::_label_class_text),
-        Bind::get("battlestatus_win/label_result_point_1", &Self::_label_result_point_1),
-        Bind::get("battlestatus_win/label_result_point_2", &Self::_label_result_point_2),
-        Bind::get("bpcost_win/label_bp_point_1", &Self::_label_bp_point_1),
-    };
-    return all;
-  }
+ private:
+  Get<Label> _label_class_text{this, "anchor_partylist/battlestatus_win/label_class_text"};
+  Get<Label> _label_result_point_1{this, "anchor_partylist/battlestatus_win/label_result_point_1"};
+  Get<Label> _label_result_point_2{this, "anchor_partylist/battlestatus_win/label_result_point_2"};
+  Get<Label> _label_bp_point_1{this, "anchor_partylist/bpcost_win/label_bp_point_1"};
+  Running entering_;
 
   void OnAwake() override {
     const gdUPvP record = recordInOpenArena();

@@ -18,20 +18,10 @@ ArenaResultPlayerDispData contenderOf(const btl::CMatchingTeamInfo& team) {
 // ---- what is seen
 
 struct UIArenaMatchingTop : UIArenaPanel {
-  Ref<UICommonButton> _cansel_btn;
-  Ref<Label> _matching_text, _matching_succes_text;
+  Add<UICommonButton> _cansel_btn{this, "cansel_btn/btn_battlelog"};
+  Get<Label> _matching_text{this, "matching_text"};
+  Get<Label> _matching_succes_text{this, "matching_succes_text"};
   Ref<SceneObject> _ui_arena_loading;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIArenaMatchingTop;
-    static const Bindings all{
-        Bind::below("", SharedBindings()),
-        Bind::add("cansel_btn/btn_battlelog", &Self::_cansel_btn),
-        Bind::get("matching_text", &Self::_matching_text),
-        Bind::get("matching_succes_text", &Self::_matching_succes_text),
-    };
-    return all;
-  }
 
   void StartMatching(const btl::CMatchingTeamInfo& player) {
     FadeIn(Text::VIEWCOMMENT_ArenaMatchingTop);

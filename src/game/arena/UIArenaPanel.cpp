@@ -9,14 +9,12 @@ void PresentInArena(Ref<SceneObject> object) {
   tweens->playOnce(0);
 }
 
-const Bindings& UIArenaMatchingPlayer::GetInitialData() const {
-  using Self = UIArenaMatchingPlayer;
-  static const Bindings all{
-      Bind::get("info/face_trim/face", &Self::_face), Bind::get("info/unknown", &Self::unknown_),
-      Bind::get("player_name", &Self::_player_name),  Bind::get("value", &Self::_value),
-      Bind::get("value_2", &Self::_value_2),
-  };
-  return all;
+UIArenaMatchingPlayer::UIArenaMatchingPlayer() {
+  _face.bind(this, "info/face_trim/face");
+  unknown_.bind(this, "info/unknown");
+  _player_name.bind(this, "player_name");
+  _value.bind(this, "value");
+  _value_2.bind(this, "value_2");
 }
 
 void UIArenaMatchingPlayer::SetWaiting() {
@@ -34,13 +32,10 @@ void UIArenaMatchingPlayer::SetPlayer(const ArenaResultPlayerDispData& player) {
 }
 
 // The boxes' names are those that the other side would give them.
-const Bindings& UIArenaPanel::SharedBindings() {
-  static const Bindings all{
-      Bind::get("page_guide_label", &UIArenaPanel::_page_guide),
-      Bind::add("enemy_score", &UIArenaPanel::own_),
-      Bind::add("ally_score", &UIArenaPanel::opponent_),
-  };
-  return all;
+UIArenaPanel::UIArenaPanel() {
+  _page_guide.bind(this, "page_guide_label");
+  own_.bind(this, "enemy_score");
+  opponent_.bind(this, "ally_score");
 }
 
 void UIArenaPanel::FadeIn(int guide) {

@@ -8,28 +8,26 @@ void PresentInArena(Ref<SceneObject> object);
 // One of the two who meet.
 class UIArenaMatchingPlayer : public UIBase {
  public:
+  UIArenaMatchingPlayer();
   void SetWaiting();
   void SetPlayer(const ArenaResultPlayerDispData& player);
 
-  const Bindings& GetInitialData() const override;
-
  private:
-  Ref<Picture> _face;
-  Ref<Label> _player_name, _value, _value_2;
-  Ref<SceneObject> unknown_;
+  Get<Picture> _face;
+  Get<Label> _player_name, _value, _value_2;
+  Get<SceneObject> unknown_;
 };
 
 // What the search for an opponent and the verdict share of ui_arena_matching. All that only one of them shows
 // is hidden there.
 class UIArenaPanel : public UIBase {
  public:
-  Ref<UIArenaMatchingPlayer> own_, opponent_;
+  UIArenaPanel();
+
+  Add<UIArenaMatchingPlayer> own_, opponent_;
 
   void FadeIn(int guide);  // a row of the string table
 
- protected:
-  static const Bindings& SharedBindings();
-
  private:
-  Ref<Label> _page_guide;
+  Get<Label> _page_guide;
 };

@@ -26,26 +26,15 @@ ArenaResultDispData asTheServerCounts(ArenaResultDispData match) {
 // ---- what is seen
 
 struct UIArenaResultMain : UIArenaPanel {
-  Ref<UICommonButton> _entry_btn, _start_btn;
-  Ref<SceneObject> _result_title_nocontest, _result_title_draw, triumph_;
-  Ref<Sprite> _result_title_player, _result_bg_player, _result_title_enemy, _result_bg_enemy;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIArenaResultMain;
-    static const Bindings all{
-        Bind::below("", SharedBindings()),
-        Bind::add("anchor_entry_btn/entry_btn", &Self::_entry_btn),
-        Bind::add("anchor_mission_start_btn/mission_start_btn", &Self::_start_btn),
-        Bind::get("result_title_nocontest", &Self::_result_title_nocontest),
-        Bind::get("result_title_draw", &Self::_result_title_draw),
-        Bind::get("result_title_player", &Self::_result_title_player),
-        Bind::get("result_title_player/bg_pos", &Self::_result_bg_player),
-        Bind::get("result_title_enemy", &Self::_result_title_enemy),
-        Bind::get("result_title_enemy/bg_pos", &Self::_result_bg_enemy),
-        Bind::get("triumph", &Self::triumph_),
-    };
-    return all;
-  }
+  Add<UICommonButton> _entry_btn{this, "anchor_entry_btn/entry_btn"};
+  Add<UICommonButton> _start_btn{this, "anchor_mission_start_btn/mission_start_btn"};
+  Get<SceneObject> _result_title_nocontest{this, "result_title_nocontest"};
+  Get<SceneObject> _result_title_draw{this, "result_title_draw"};
+  Get<Sprite> _result_title_player{this, "result_title_player"};
+  Get<Sprite> _result_bg_player{this, "result_title_player/bg_pos"};
+  Get<Sprite> _result_title_enemy{this, "result_title_enemy"};
+  Get<Sprite> _result_bg_enemy{this, "result_title_enemy/bg_pos"};
+  Get<SceneObject> triumph_{this, "triumph"};
 
   void SetMatch(const ArenaResultDispData& match) {
     own_->SetPlayer(match.Ally);

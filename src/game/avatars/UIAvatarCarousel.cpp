@@ -4,19 +4,14 @@
 #include "game/Screens.h"
 #include "game/avatars/status/UIAvatarStatusView.h"
 
-const Bindings& UIAvatarCarousel::GetInitialData() const {
-  using Self = UIAvatarCarousel;
-  static const Bindings all{
-      Bind::add("dummy_avatar/Scroll View/GameObject", &Self::_pager),
-      Bind::below("avatar_left"),
-      Bind::get("page", &Self::_page),
-      Bind::get("arrows", &Self::_arrows),
-      Bind::add("arrows/btn_arrow_l", &Self::_buttonLeft),
-      Bind::add("arrows/btn_arrow_r", &Self::_buttonRight),
-      Bind::add("btn_detail", &Self::_buttonDetail),
-      Bind::add("btn00_mini_00", &Self::_buttonDecide),
-  };
-  return all;
+UIAvatarCarousel::UIAvatarCarousel() {
+  _pager.bind(this, "dummy_avatar/Scroll View/GameObject");
+  _page.bind(this, "avatar_left/page");
+  _arrows.bind(this, "avatar_left/arrows");
+  _buttonLeft.bind(this, "avatar_left/arrows/btn_arrow_l");
+  _buttonRight.bind(this, "avatar_left/arrows/btn_arrow_r");
+  _buttonDetail.bind(this, "avatar_left/btn_detail");
+  _buttonDecide.bind(this, "avatar_left/btn00_mini_00");
 }
 
 void UIAvatarCarousel::FadeIn(int avatar_no) {

@@ -10,12 +10,13 @@
 class UIAvatarCarousel : public UIBase {
  public:
   using Hear = std::function<void(const gdAvatar& avatar)>;
+  UIAvatarCarousel();
+
   Hear OnSlot;  // it has come into the middle; the first, too
   Hear OnDecide;
 
   void FadeIn(int avatar_no);  // on the first one if the player has no such avatar; the player must have one
 
-  const Bindings& GetInitialData() const override;
   void OnUpdate() override;
 
  private:
@@ -24,7 +25,7 @@ class UIAvatarCarousel : public UIBase {
   Task<> RoutineMakeTextures();
 
   std::vector<Ref<UIAvatarLeftSlot>> _slots;
-  Ref<UIPager> _pager;
-  Ref<SceneObject> _page, _arrows;
-  Ref<UICommonButton> _buttonLeft, _buttonRight, _buttonDetail, _buttonDecide;
+  Add<UIPager> _pager;
+  Get<SceneObject> _page, _arrows;
+  Add<UICommonButton> _buttonLeft, _buttonRight, _buttonDetail, _buttonDecide;
 };

@@ -3,15 +3,11 @@
 #include "data/gdUserData.h"
 #include "game/avatars/make/NewAvatar.h"
 
-const Bindings& UIAvatarLeftSlot::GetInitialData() const {
-  using Self = UIAvatarLeftSlot;
-  static const Bindings all{
-      Bind::add("", &Self::_render),
-      Bind::get("texture", &Self::_texture),
-      Bind::get("name", &Self::_name).optional(),
-      Bind::add("btn_new", &Self::_buttonNew).optional(),
-  };
-  return all;
+UIAvatarLeftSlot::UIAvatarLeftSlot() {
+  _render.bind(this, "");
+  _texture.bind(this, "texture");
+  _name.bind(this, "name", ifThere);
+  _buttonNew.bind(this, "btn_new", ifThere);
 }
 
 void UIAvatarLeftSlot::OnAwake() {

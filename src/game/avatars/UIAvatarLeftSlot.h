@@ -12,6 +12,8 @@ struct NewAvatar;
 //   co_await slot->RoutineMakeTexture();
 class UIAvatarLeftSlot : public UIBase {
  public:
+  UIAvatarLeftSlot();
+
   std::function<void()> OnButtonNew;  // an empty slot's button, where the layout has one
 
   void InitSlot(int slot_no);
@@ -22,14 +24,13 @@ class UIAvatarLeftSlot : public UIBase {
   void ShowMaking(const NewAvatar& avatar);  // again after each choice
   void UpdateSlot();                         // whoever is stored now, or nobody
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
   int _slot_no = 0;
   bool _is_making = false;
-  Ref<UIAvatarRender> _render;
-  Ref<Picture> _texture;
-  Ref<Label> _name;
-  Ref<UICommonButton> _buttonNew;
+  Add<UIAvatarRender> _render;
+  Get<Picture> _texture;
+  Get<Label> _name;
+  Add<UICommonButton> _buttonNew;
 };

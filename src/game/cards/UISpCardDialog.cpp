@@ -55,25 +55,20 @@ Ref<UISpCardDialog> UISpCardDialog::OpenReward(const Table::M_SpCardRow& card, s
   return dialog;
 }
 
-const Bindings& UISpCardDialog::GetInitialData() const {
-  using Self = UISpCardDialog;
-  static const Bindings all{
-      Bind::add("btn_close_anchor/btn_close", &Self::_btnClose),
-      Bind::add("btn_arrow_01_l", &Self::_btnLeft),
-      Bind::add("btn_arrow_01_r", &Self::_btnRight),
-      Bind::get("cap_header/Label_title", &Self::_dialogName),
-      Bind::get("spcard_img", &Self::_tex),
-      Bind::get("btn_set", &Self::_btn_setTF),
-      Bind::below("spcard_text"),
-      Bind::get("spcard_value_00", &Self::_rarity),
-      Bind::get("spcard_label_00", &Self::_name),
-      Bind::get("spcard_label_01", &Self::_haveText00),
-      Bind::get("spcard_value_01", &Self::_count),
-      Bind::get("spcard_value_02", &Self::_turn),
-      Bind::get("spcard_value_03", &Self::_limit),
-      Bind::get("scroll_view/spcard_label_04", &Self::_text),
-  };
-  return all;
+UISpCardDialog::UISpCardDialog() {
+  _btnClose.bind(this, "btn_close_anchor/btn_close");
+  _btnLeft.bind(this, "btn_arrow_01_l");
+  _btnRight.bind(this, "btn_arrow_01_r");
+  _dialogName.bind(this, "cap_header/Label_title");
+  _tex.bind(this, "spcard_img");
+  _btn_setTF.bind(this, "btn_set");
+  _rarity.bind(this, "spcard_text/spcard_value_00");
+  _name.bind(this, "spcard_text/spcard_label_00");
+  _haveText00.bind(this, "spcard_text/spcard_label_01");
+  _count.bind(this, "spcard_text/spcard_value_01");
+  _turn.bind(this, "spcard_text/spcard_value_02");
+  _limit.bind(this, "spcard_text/spcard_value_03");
+  _text.bind(this, "spcard_text/scroll_view/spcard_label_04");
 }
 
 void UISpCardDialog::OnAwake() {

@@ -19,6 +19,8 @@ std::optional<int> useLimitOf(const Table::M_SpCardRow& card);
 class UISpCardDialog : public UIPagingDialog {
  public:
   using Inert = UISpCardDialog;
+  UISpCardDialog();
+
   enum class Mode { Use, CheckOnly, Guild };
   enum class BtnIdx { Use, Equip, Close };
   // Called once it has gone, with the card that it showed last: 0 when the player doesn't have that one.
@@ -33,7 +35,6 @@ class UISpCardDialog : public UIPagingDialog {
   // The cards that the arrows lead to. While a party is edited, its swap counts for the player's cards.
   void SetList(std::vector<std::uint16_t> spcard_ids, gdSpCard::Swap swap = {0, 0});
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
@@ -44,10 +45,10 @@ class UISpCardDialog : public UIPagingDialog {
   void TurnPage(int dir) override { SetData(neighbour(cardList, shown_, dir)); }
   void close(BtnIdx button);
 
-  Ref<UICommonButton> _btnClose, _btnLeft, _btnRight;
-  Ref<SceneObject> _btn_setTF;
-  Ref<Picture> _tex;
-  Ref<Label> _dialogName, _rarity, _name, _haveText00, _count, _turn, _limit, _text;
+  Add<UICommonButton> _btnClose, _btnLeft, _btnRight;
+  Get<SceneObject> _btn_setTF;
+  Get<Picture> _tex;
+  Get<Label> _dialogName, _rarity, _name, _haveText00, _count, _turn, _limit, _text;
 
   std::uint16_t shown_ = 0;
   std::vector<std::uint16_t> cardList;

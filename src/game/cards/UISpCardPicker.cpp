@@ -4,20 +4,15 @@
 #include "game/cards/UIGuildSpecialCardSortDialog.h"
 #include "ui/widgets/UIIconTemplete00Base.h"
 
-const Bindings& UISpCardPicker::GetInitialData() const {
-  using Self = UISpCardPicker;
-  static const Bindings all{
-      Bind::get("list_scroll/scrollview/grid", &Self::grid),
-      Bind::add("anchor_btn_01/btn00_s_01", &Self::buttonEnter),
-      Bind::add("anchor_top/btn_sort_00", &Self::buttonCardSort),
-      Bind::below("anchor_top/subwin"),
-      Bind::get("name", &Self::labelCardName),
-      Bind::get("label_03", &Self::labelCardNum),
-      Bind::get("label_04", &Self::labelCardMask),
-      Bind::get("icon/ic", &Self::iconCard),
-      Bind::get("ic_deactive", &Self::objIconCardNoSelect),
-  };
-  return all;
+UISpCardPicker::UISpCardPicker() {
+  grid.bind(this, "list_scroll/scrollview/grid");
+  buttonEnter.bind(this, "anchor_btn_01/btn00_s_01");
+  buttonCardSort.bind(this, "anchor_top/btn_sort_00");
+  labelCardName.bind(this, "anchor_top/subwin/name");
+  labelCardNum.bind(this, "anchor_top/subwin/label_03");
+  labelCardMask.bind(this, "anchor_top/subwin/label_04");
+  iconCard.bind(this, "anchor_top/subwin/icon/ic");
+  objIconCardNoSelect.bind(this, "anchor_top/subwin/ic_deactive");
 }
 
 void UISpCardPicker::Init(gdSpCard::Swap swap, int guide) {

@@ -14,14 +14,14 @@
 //                Text::VIEWCOMMENT_PartySpecialCardSelect);
 class UISpCardPicker : public UIListBase {
  public:
+  UISpCardPicker();
+
   std::function<void(std::uint16_t spcard_id)> OnDecide;        // 0: none
   UISpCardDialog::Mode DetailMode = UISpCardDialog::Mode::Use;  // of the dialog that a long tap opens
 
   void Init(gdSpCard::Swap swap, int guide);
   std::uint16_t Chosen() const { return swap_.tried; }
   bool HasChanged() const { return hasChanged_; }  // also when the first one is chosen again by now
-
-  const Bindings& GetInitialData() const override;
 
  private:
   void choose(std::uint16_t spcard_id);
@@ -32,9 +32,9 @@ class UISpCardPicker : public UIListBase {
   gdSpCard::Swap swap_{};
   bool hasChanged_ = false;
   std::vector<std::uint16_t> _cardLists;  // they follow the cell that takes the card off
-  Ref<Label> labelCardName, labelCardNum, labelCardMask;
-  Ref<Picture> iconCard;
-  Ref<SceneObject> objIconCardNoSelect;
-  Ref<UICommonButton_CheckMark> buttonCardSort;
-  Ref<UICommonButton> buttonEnter;
+  Get<Label> labelCardName, labelCardNum, labelCardMask;
+  Get<Picture> iconCard;
+  Get<SceneObject> objIconCardNoSelect;
+  Add<UICommonButton_CheckMark> buttonCardSort;
+  Add<UICommonButton> buttonEnter;
 };

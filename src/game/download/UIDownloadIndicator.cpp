@@ -3,16 +3,12 @@
 #include "engine/motion/TweenKinds.h"
 #include "game/Screens.h"
 
-const Bindings& UIDownloadIndicator::GetInitialData() const {
-  using Self = UIDownloadIndicator;
-  static const Bindings all{
-      Bind::get("bg_page/grid", &Self::marks_),
-      Bind::add("bg_fooot", &Self::foot_),
-      Bind::add("infometion/btn_arrow_l", &Self::left_),
-      Bind::add("infometion/btn_arrow_r", &Self::right_),
-      Bind::add("infometion/Scroll View/grid", &Self::pager_),
-  };
-  return all;
+UIDownloadIndicator::UIDownloadIndicator() {
+  marks_.bind(this, "bg_page/grid");
+  foot_.bind(this, "bg_fooot");
+  left_.bind(this, "infometion/btn_arrow_l");
+  right_.bind(this, "infometion/btn_arrow_r");
+  pager_.bind(this, "infometion/Scroll View/grid");
 }
 
 Ref<UIDownloadIndicator> UIDownloadIndicator::Open() {

@@ -11,18 +11,19 @@
 //   co_await until([&] { return !indicator; });
 class UIDownloadIndicator : public UIModalBase {
  public:
+  UIDownloadIndicator();
+
   static Ref<UIDownloadIndicator> Open();
   void SetCount(int now, int max);
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  protected:
   void OnCreate() override;
 
  private:
-  Ref<UIPager> pager_;
-  Ref<SceneObject> marks_;
-  Ref<UICommonButton> left_, right_;
-  Ref<UIGageFoot> foot_;
+  Add<UIPager> pager_;
+  Get<SceneObject> marks_;
+  Add<UICommonButton> left_, right_;
+  Add<UIGageFoot> foot_;
 };

@@ -10,16 +10,8 @@ namespace {
 // ---- what is seen
 
 struct UIDownloadMain : UIBase {
-  Ref<UICommonButton> dl_btn_, delete_btn_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIDownloadMain;
-    static const Bindings all{
-        Bind::add("anchor_dl_btn/dl_btn", &Self::dl_btn_),
-        Bind::add("anchor_delete_btn/delete_btn", &Self::delete_btn_),
-    };
-    return all;
-  }
+  Add<UICommonButton> dl_btn_{this, "anchor_dl_btn/dl_btn"};
+  Add<UICommonButton> delete_btn_{this, "anchor_delete_btn/delete_btn"};
 
   void OnAwake() override { SetPageGuide(Text::VIEWCOMMENT_Download); }
 };
@@ -27,20 +19,11 @@ PART(UIDownloadMain);
 
 // Asks whether so much is to be fetched. Only its yes is an answer.
 struct UIDownloadDialog : UIModalBase {
-  Ref<UICommonButton> yes_btn_, cancel_btn_, close_btn_;
-  Ref<Label> size_;
+  Add<UICommonButton> yes_btn_{this, "next_btn/btn_dialog_c"};
+  Add<UICommonButton> cancel_btn_{this, "close_btn/btn_dialog_c"};
+  Add<UICommonButton> close_btn_{this, "btn_close_anchor/btn_close"};
+  Get<Label> size_{this, "label_01"};
   Question<bool> question;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIDownloadDialog;
-    static const Bindings all{
-        Bind::add("next_btn/btn_dialog_c", &Self::yes_btn_),
-        Bind::add("close_btn/btn_dialog_c", &Self::cancel_btn_),
-        Bind::add("btn_close_anchor/btn_close", &Self::close_btn_),
-        Bind::get("label_01", &Self::size_),
-    };
-    return all;
-  }
 
   static Answer<bool> Open(int megabytes) {
     const auto dialog = Create<UIDownloadDialog>(Resource::option_dl_dialog_00);

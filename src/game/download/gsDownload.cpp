@@ -10,20 +10,10 @@ namespace {
 
 // The gauge of a download that a screen waits for. The player can do nothing with it.
 struct UIOndemandDLDialog : UIModalBase {
-  Ref<Label> title_, status_;
-  Ref<SceneObject> ok_btn_;
-  Ref<UIGageFoot> foot_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIOndemandDLDialog;
-    static const Bindings all{
-        Bind::get("anchor_next_btn/next_btn", &Self::ok_btn_),
-        Bind::get("cap_header/Label_title", &Self::title_),
-        Bind::get("label_00", &Self::status_),
-        Bind::add("bg_fooot", &Self::foot_),
-    };
-    return all;
-  }
+  Get<SceneObject> ok_btn_{this, "anchor_next_btn/next_btn"};
+  Get<Label> title_{this, "cap_header/Label_title"};
+  Get<Label> status_{this, "label_00"};
+  Add<UIGageFoot> foot_{this, "bg_fooot"};
 
   void OnAwake() override {
     title_->setText(gdTable::GetString(Text::OPTION_DL_DownloadingTitle));

@@ -11,32 +11,28 @@ Answer<UIZinduDialog::BtnIdx> UIZinduDialog::Open(const DrawRules::Offer& offer)
   return dialog->question_.answer();
 }
 
-const Bindings& UIZinduDialog::GetInitialData() const {
-  using Self = UIZinduDialog;
-  static const Bindings all{
-      Bind::add("btn_close_anchor/btn_close", &Self::_btnClose),
-      Bind::get("cap_header/Label_title", &Self::_dialogName),
-      Bind::add("btn_set/btn_dialog_r_buy", &Self::_btn_r_buy),
-      Bind::add("btn_set/btn_dialog_l_cansel", &Self::_btn_l_cansel),
-      Bind::get("btn_set/btn_dialog_r_buy/Background/Label_btn_dialog_r", &Self::_btn_r_label),
-      Bind::get("zinduname_label", &Self::_name),
-      Bind::get("zinducount_num", &Self::_count),
-      Bind::below("item_by_type_top/buy_by_dia_single_top",
-                  {Bind::get("", &Self::_diaTF01), Bind::get("buy_by_dia_value_01", &Self::_useD)}),
-      Bind::below("item_by_type_top/buy_by_ticket_single_top",
-                  {Bind::get("", &Self::_ticketTF01), Bind::get("buy_by_dia_value_01", &Self::_useT)}),
-      Bind::below("item_by_type_bottom/buy_by_dia_bottom",
-                  {Bind::get("", &Self::_diaTF02), Bind::get("buy_by_dia_value_03", &Self::_beforeD),
-                   Bind::get("buy_by_dia_value_04", &Self::_afterD),
-                   Bind::get("buy_by_dia_label_07", &Self::_replaceLabel01),
-                   Bind::get("buy_by_dia_label_11", &Self::_replaceLabel02)}),
-      Bind::below("item_by_type_bottom/buy_by_ticket_bottom",
-                  {Bind::get("", &Self::_ticketTF02), Bind::get("buy_by_ticket_value_03", &Self::_beforeT),
-                   Bind::get("buy_by_ticket_value_04", &Self::_afterT),
-                   Bind::get("buy_by_ticket_label_07", &Self::_replaceLabel03),
-                   Bind::get("buy_by_ticket_label_11", &Self::_replaceLabel04)}),
-  };
-  return all;
+UIZinduDialog::UIZinduDialog() {
+  _btnClose.bind(this, "btn_close_anchor/btn_close");
+  _dialogName.bind(this, "cap_header/Label_title");
+  _btn_r_buy.bind(this, "btn_set/btn_dialog_r_buy");
+  _btn_l_cansel.bind(this, "btn_set/btn_dialog_l_cansel");
+  _btn_r_label.bind(this, "btn_set/btn_dialog_r_buy/Background/Label_btn_dialog_r");
+  _name.bind(this, "zinduname_label");
+  _count.bind(this, "zinducount_num");
+  _diaTF01.bind(this, "item_by_type_top/buy_by_dia_single_top");
+  _useD.bind(_diaTF01, "buy_by_dia_value_01");
+  _ticketTF01.bind(this, "item_by_type_top/buy_by_ticket_single_top");
+  _useT.bind(_ticketTF01, "buy_by_dia_value_01");
+  _diaTF02.bind(this, "item_by_type_bottom/buy_by_dia_bottom");
+  _beforeD.bind(_diaTF02, "buy_by_dia_value_03");
+  _afterD.bind(_diaTF02, "buy_by_dia_value_04");
+  _replaceLabel01.bind(_diaTF02, "buy_by_dia_label_07");
+  _replaceLabel02.bind(_diaTF02, "buy_by_dia_label_11");
+  _ticketTF02.bind(this, "item_by_type_bottom/buy_by_ticket_bottom");
+  _beforeT.bind(_ticketTF02, "buy_by_ticket_value_03");
+  _afterT.bind(_ticketTF02, "buy_by_ticket_value_04");
+  _replaceLabel03.bind(_ticketTF02, "buy_by_ticket_label_07");
+  _replaceLabel04.bind(_ticketTF02, "buy_by_ticket_label_11");
 }
 
 void UIZinduDialog::OnAwake() {

@@ -11,12 +11,13 @@ class UICommonButton;
 //   if (co_await UIZinduDialog::Open(offer) != UIZinduDialog::Buy) co_return;
 class UIZinduDialog : public UIModalBase {
  public:
+  UIZinduDialog();
+
   enum class BtnIdx { Close, Buy };
   static constexpr BtnIdx Buy = BtnIdx::Buy;
 
   static Answer<BtnIdx> Open(const DrawRules::Offer& offer);
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
@@ -24,9 +25,9 @@ class UIZinduDialog : public UIModalBase {
   void OnBack() override { answer(BtnIdx::Close); }
   void answer(BtnIdx button);
 
-  Ref<UICommonButton> _btnClose, _btn_r_buy, _btn_l_cansel;
-  Ref<Label> _dialogName, _btn_r_label, _name, _count, _useD, _useT, _beforeD, _afterD, _beforeT, _afterT,
+  Add<UICommonButton> _btnClose, _btn_r_buy, _btn_l_cansel;
+  Get<Label> _dialogName, _btn_r_label, _name, _count, _useD, _useT, _beforeD, _afterD, _beforeT, _afterT,
       _replaceLabel01, _replaceLabel02, _replaceLabel03, _replaceLabel04;
-  Ref<SceneObject> _diaTF01, _diaTF02, _ticketTF01, _ticketTF02;
+  Get<SceneObject> _diaTF01, _diaTF02, _ticketTF01, _ticketTF02;
   Question<BtnIdx> question_;
 };

@@ -75,14 +75,8 @@ struct UIZinduPickupDetailItem : UIBase {
   };
 
   struct Block : UIBase {
-    Ref<UISkillBlockInchip> _inchip;
-    Ref<SceneObject> _blockTF;
-
-    const Bindings& GetInitialData() const override {
-      static const Bindings all{Bind::add("slot_chip", &Block::_inchip),
-                                Bind::get("icon_block/block_00", &Block::_blockTF)};
-      return all;
-    }
+    Add<UISkillBlockInchip> _inchip{this, "slot_chip"};
+    Get<SceneObject> _blockTF{this, "icon_block/block_00"};
 
     void SetData(const PickupBlock& block) {
       using B = PickupBlock;
@@ -112,39 +106,24 @@ struct UIZinduPickupDetailItem : UIBase {
     }
   };
 
-  Ref<Sprite> _typeIcon;
-  Ref<UIUnitRender> _unitTexRender;
-  Ref<Picture> _unitTex, _actionTex;
-  Ref<UICommonButton> _btnMotionCheck, _btnIllustBack, _btnAttack, _btnSkill;
-  Ref<Toggle> _btnUnitDetail, _btnBlockDetail;
-  Ref<Unit> _unitDetail;
-  Ref<Block> _blockDetail;
-  Ref<SceneObject> _rarity, _blockDetailNone, _detailTF00, _detailTF01, _actionTF;
+  Get<Sprite> _typeIcon{this, "status_icon"};
+  Add<UIUnitRender> _unitTexRender{this, "panel"};
+  Get<Picture> _unitTex{this, "panel/chara_image"};
+  Add<UICommonButton> _btnMotionCheck{this, "check_btn/battlecheck_btn00"};
+  Add<UICommonButton> _btnIllustBack{this, "check_btn/illustcheck_btn00"};
+  Add<UICommonButton> _btnAttack{this, "check_btn/attack_btn00"};
+  Add<UICommonButton> _btnSkill{this, "check_btn/skill_btn00"};
+  Get<SceneObject> _rarity{this, "rarity"};
+  Get<Toggle> _btnUnitDetail{this, "tab_btn/btn_unit"};
+  Get<Toggle> _btnBlockDetail{this, "tab_btn/btn_block"};
+  Add<Unit> _unitDetail{this, "tab_unit"};
+  Add<Block> _blockDetail{this, "tab_block"};
+  Get<SceneObject> _blockDetailNone{this, "block_none"};
+  Get<SceneObject> _detailTF00{this, "tab_btn"};
+  Get<SceneObject> _detailTF01{this, "waku_win"};
+  Get<SceneObject> _actionTF{this, "tab_action"};
+  Get<Picture> _actionTex{this, "tab_action/panel/chara_image"};
   bool _isDetailMode = true, _isBlock = false;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIZinduPickupDetailItem;
-    static const Bindings all{
-        Bind::get("status_icon", &Self::_typeIcon),
-        Bind::add("panel", &Self::_unitTexRender),
-        Bind::get("panel/chara_image", &Self::_unitTex),
-        Bind::add("check_btn/battlecheck_btn00", &Self::_btnMotionCheck),
-        Bind::add("check_btn/illustcheck_btn00", &Self::_btnIllustBack),
-        Bind::add("check_btn/attack_btn00", &Self::_btnAttack),
-        Bind::add("check_btn/skill_btn00", &Self::_btnSkill),
-        Bind::get("rarity", &Self::_rarity),
-        Bind::get("tab_btn/btn_unit", &Self::_btnUnitDetail),
-        Bind::get("tab_btn/btn_block", &Self::_btnBlockDetail),
-        Bind::add("tab_unit", &Self::_unitDetail),
-        Bind::add("tab_block", &Self::_blockDetail),
-        Bind::get("block_none", &Self::_blockDetailNone),
-        Bind::get("tab_btn", &Self::_detailTF00),
-        Bind::get("waku_win", &Self::_detailTF01),
-        Bind::get("tab_action", &Self::_actionTF),
-        Bind::get("tab_action/panel/chara_image", &Self::_actionTex),
-    };
-    return all;
-  }
 
   // The screen is asked before the page goes to its motions, or back to its details.
   void SetData(int idx, const PickupUnit& unit, std::function<bool(bool detail)> modeChange) {
@@ -185,10 +164,11 @@ struct UIZinduPickupDetailItem : UIBase {
 
   void ChangeMode(bool isDetailMode) {
     _isDetailMode = isDetailMode;
-    for (const auto& part : {_btnMotionCheck->object(), _unitTex->object(), _detailTF00, _detailTF01})
-      part->setActive(isDetailMode);
-    for (const auto& part : {_btnIllustBack->object(), _btnAttack->object(), _btnSkill->object(), _actionTF})
-      part->setActive(!isDetailMode);
+    _btnMotionCheck->SetActive(isDetailMode);
+    _unitTex->object()->setActive(isDetailMode);
+    for (const auto& part : {_detailTF00, _detailTF01}) part->setActive(isDetailMode);
+    for (const auto& button : {_btnIllustBack, _btnAttack, _btnSkill}) button->SetActive(!isDetailMode);
+    _actionTF->setActive(!isDetailMode);
     showTab();
     if (isDetailMode)
       _unitTexRender->RemoveBare(true);
@@ -210,23 +190,12 @@ struct UIZinduPickupDetailItem : UIBase {
 };
 
 struct UIZinduPickupDetail : UIBase {
-  Ref<UICommonButton> _btnLeft, _btnRight;
-  Ref<SceneObject> _pageGrid;
-  Ref<UIScrollViewEx> _scroll;
-  Ref<UIPager> _pager;
+  Add<UICommonButton> _btnLeft{this, "arrow_panel/btn_arrow_l"};
+  Add<UICommonButton> _btnRight{this, "arrow_panel/btn_arrow_r"};
+  Get<SceneObject> _pageGrid{this, "page_list/anchor_pagecount"};
+  Get<UIScrollViewEx> _scroll{this, "zindu_chara_list/scroll_view"};
+  Add<UIPager> _pager{this, "zindu_chara_list/scroll_view/zindulist_sort"};
   bool IsScrollNow = false;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIZinduPickupDetail;
-    static const Bindings all{
-        Bind::add("arrow_panel/btn_arrow_l", &Self::_btnLeft),
-        Bind::add("arrow_panel/btn_arrow_r", &Self::_btnRight),
-        Bind::get("page_list/anchor_pagecount", &Self::_pageGrid),
-        Bind::get("zindu_chara_list/scroll_view", &Self::_scroll),
-        Bind::add("zindu_chara_list/scroll_view/zindulist_sort", &Self::_pager),
-    };
-    return all;
-  }
 
   void OnAwake() override {
     SetPageGuide(Text::VIEWCOMMENT_ZinduPickupDetail);

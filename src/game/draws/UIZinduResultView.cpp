@@ -59,28 +59,17 @@ struct UIZinduResult : UIListBase {
     }
   };
 
-  Ref<Label> _haveNum;
-  Ref<Sprite> _haveIcon;
-  Ref<SceneObject> _have, _haveTypeT1, _haveTypeD1, _haveTypeT2, _haveTypeD2;
-  Ref<UICommonButton> _btnBack;
+  Add<UICommonButton> _btnBack{this, "btn_anchor/btn_return"};
+  Get<SceneObject> _have{this, "own_data_win"};
+  Get<SceneObject> _haveTypeT1{_have, "label_ticket"};
+  Get<SceneObject> _haveTypeD1{_have, "label_dia"};
+  Get<Sprite> _haveIcon{_have, "own_data/icon_tic"};
+  Get<Label> _haveNum{_have, "own_data/label_num"};
+  Get<SceneObject> _haveTypeT2{_have, "own_data/label_01"};
+  Get<SceneObject> _haveTypeD2{_have, "own_data/label_02"};
   std::vector<DrawnUnit> dataList;
 
-  const Bindings& GetInitialData() const override {
-    using Self = UIZinduResult;
-    static const Bindings all{
-        Bind::get("icon_list_win/scrollview/grid", &Self::grid),
-        Bind::add("btn_anchor/btn_return", &Self::_btnBack),
-        Bind::below("own_data_win"),
-        Bind::get("", &Self::_have),
-        Bind::get("label_ticket", &Self::_haveTypeT1),
-        Bind::get("label_dia", &Self::_haveTypeD1),
-        Bind::get("own_data/icon_tic", &Self::_haveIcon),
-        Bind::get("own_data/label_num", &Self::_haveNum),
-        Bind::get("own_data/label_01", &Self::_haveTypeT2),
-        Bind::get("own_data/label_02", &Self::_haveTypeD2),
-    };
-    return all;
-  }
+  UIZinduResult() { grid.bind(this, "icon_list_win/scrollview/grid"); }
 
   void OnAwake() override {
     SetPageGuide(Text::VIEWCOMMENT_ZinduResult);

@@ -48,27 +48,17 @@ bool isDrawOver(const gdZinda& data) {
 
 struct UIZinduTopItem : UIBase {
   struct Button : UIBase {
-    Ref<UICommonButton> _btn;
-    Ref<Label> _text, _cost, _popS, _popL, _count;
-    Ref<SceneObject> _dia, _ticket, _popS_TF, _popL_TF, _countTF;
-
-    const Bindings& GetInitialData() const override {
-      using Self = Button;
-      static const Bindings all{
-          Bind::add("", &Self::_btn),
-          Bind::get("label_00", &Self::_text),
-          Bind::get("dia_mark", &Self::_dia),
-          Bind::get("ticket_mark", &Self::_ticket),
-          Bind::get("dia_value", &Self::_cost),
-          Bind::get("btn_message", &Self::_popS_TF),
-          Bind::get("btn_message/label", &Self::_popS),
-          Bind::get("btn_message_big", &Self::_popL_TF),
-          Bind::get("btn_message_big/label", &Self::_popL),
-          Bind::get("next_count", &Self::_countTF),
-          Bind::get("next_count/label_num", &Self::_count),
-      };
-      return all;
-    }
+    Add<UICommonButton> _btn{this, ""};
+    Get<Label> _text{this, "label_00"};
+    Get<SceneObject> _dia{this, "dia_mark"};
+    Get<SceneObject> _ticket{this, "ticket_mark"};
+    Get<Label> _cost{this, "dia_value"};
+    Get<SceneObject> _popS_TF{this, "btn_message"};
+    Get<Label> _popS{this, "btn_message/label"};
+    Get<SceneObject> _popL_TF{this, "btn_message_big"};
+    Get<Label> _popL{this, "btn_message_big/label"};
+    Get<SceneObject> _countTF{this, "next_count"};
+    Get<Label> _count{this, "next_count/label_num"};
 
     void SetData(const gdZinda& data, std::uint8_t buy_type, const OnOffer& tap) {
       const gdZindaPriceStep* price = gdUserData::Zinda().Price(data.zinda_id, buy_type);
@@ -93,29 +83,17 @@ struct UIZinduTopItem : UIBase {
     }
   };
 
-  Ref<Picture> _bannerTex;
-  Ref<Label> _message;
-  Ref<UICommonButton> _btnDetail, _btnUnitList, _btnPickup;
-  Ref<SceneObject> _btnATF, _btnBTF;
-  Ref<Button> _btnA1, _btnB0, _btnB1;
+  Get<Picture> _bannerTex{this, "event_banner"};
+  Get<Label> _message{this, "event_message"};
+  Add<UICommonButton> _btnDetail{this, "zindamenu_btn00"};
+  Add<UICommonButton> _btnUnitList{this, "zindamenu_btn01"};
+  Add<UICommonButton> _btnPickup{this, "zindamenu_btn02"};
+  Get<SceneObject> _btnATF{this, "zindu_btn_a"};
+  Get<SceneObject> _btnBTF{this, "zindu_btn_b"};
+  Add<Button> _btnA1{this, "zindu_btn_a/zindu_btn01"};
+  Add<Button> _btnB0{this, "zindu_btn_b/zindu_btn00"};
+  Add<Button> _btnB1{this, "zindu_btn_b/zindu_btn01"};
   gdZinda _data;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIZinduTopItem;
-    static const Bindings all{
-        Bind::get("event_banner", &Self::_bannerTex),
-        Bind::get("event_message", &Self::_message),
-        Bind::add("zindamenu_btn00", &Self::_btnDetail),
-        Bind::add("zindamenu_btn01", &Self::_btnUnitList),
-        Bind::add("zindamenu_btn02", &Self::_btnPickup),
-        Bind::get("zindu_btn_a", &Self::_btnATF),
-        Bind::get("zindu_btn_b", &Self::_btnBTF),
-        Bind::add("zindu_btn_a/zindu_btn01", &Self::_btnA1),
-        Bind::add("zindu_btn_b/zindu_btn00", &Self::_btnB0),
-        Bind::add("zindu_btn_b/zindu_btn01", &Self::_btnB1),
-    };
-    return all;
-  }
 
   void OnAwake() override {
     _btnDetail->SetCallback([this] { UIDialogHolder::OpenWebViewFull({_data.webview_url, _data.name}); });
@@ -153,30 +131,19 @@ struct UIZinduTopItem : UIBase {
 };
 
 struct UIZinduTop : UIBase {
-  Ref<Toggle> _btnNormal, _btnTicket;
-  Ref<UICommonButton> _btnLawText, _btnLeft, _btnRight, _tutorialControl01, _tutorialControl02;
-  Ref<SceneObject> _pageGrid;
-  Ref<UIPager> _pager;
+  Add<UICommonButton> _btnLawText{this, "btn_transaction"};
+  Add<UICommonButton> _btnLeft{this, "arrow_panel/btn_arrow_l"};
+  Add<UICommonButton> _btnRight{this, "arrow_panel/btn_arrow_r"};
+  Get<SceneObject> _pageGrid{this, "page_list/anchor_pagecount"};
+  Add<UIPager> _pager{this, "zindu_list/scroll_view/zindulist_sort"};
+  Get<SceneObject> tab{this, "anchor_btn_top/tab"};
+  Get<Toggle> _btnNormal{tab, "btn_unit"};
+  Get<Toggle> _btnTicket{tab, "btn_etc"};
+  Add<UICommonButton> _tutorialControl01{tab, "btn_unit"};
+  Add<UICommonButton> _tutorialControl02{tab, "btn_etc"};
   std::map<int, std::vector<gdZinda>> zinduList{{NormalDraws, {}}, {TicketDraws, {}}};
   int _defaultPage = 0;
   OnOffer onDraw;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIZinduTop;
-    static const Bindings all{
-        Bind::add("btn_transaction", &Self::_btnLawText),
-        Bind::add("arrow_panel/btn_arrow_l", &Self::_btnLeft),
-        Bind::add("arrow_panel/btn_arrow_r", &Self::_btnRight),
-        Bind::get("page_list/anchor_pagecount", &Self::_pageGrid),
-        Bind::add("zindu_list/scroll_view/zindulist_sort", &Self::_pager),
-        Bind::below("anchor_btn_top/tab"),
-        Bind::get("btn_unit", &Self::_btnNormal),
-        Bind::get("btn_etc", &Self::_btnTicket),
-        Bind::add("btn_unit", &Self::_tutorialControl01),
-        Bind::add("btn_etc", &Self::_tutorialControl02),
-    };
-    return all;
-  }
 
   void OnAwake() override {
     gsTutorial::InvalidTapInFirstTutorial();

@@ -2,17 +2,13 @@
 
 #include "game/Screens.h"
 
-const Bindings& UIRequestDialogInfo::GetInitialData() const {
-  using Self = UIRequestDialogInfo;
-  static const Bindings all{
-      Bind::add("btn_close_anchor/btn_close", &Self::_btn_close),
-      Bind::add("btn/btn_cancel", &Self::_btn_cancel),
-      Bind::add("btn/btn_decide", &Self::_btn_decide),
-      Bind::add("list_request", &Self::_list_request),
-      Bind::get("cap_header/Label_title", &Self::_Label_title),
-      Bind::get("label_00", &Self::_label_00),
-  };
-  return all;
+UIRequestDialogInfo::UIRequestDialogInfo() {
+  _btn_close.bind(this, "btn_close_anchor/btn_close");
+  _btn_cancel.bind(this, "btn/btn_cancel");
+  _btn_decide.bind(this, "btn/btn_decide");
+  _list_request.bind(this, "list_request");
+  _Label_title.bind(this, "cap_header/Label_title");
+  _label_00.bind(this, "label_00");
 }
 
 Ref<UIRequestDialogInfo> UIRequestDialogInfo::Open(eType type, std::uint16_t unit_id,

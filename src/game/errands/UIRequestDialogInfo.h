@@ -11,13 +11,14 @@
 //   if (co_await UIRequestDialogInfo::Open(UIRequestDialogInfo::START, unit_id, {request_id})->Decided()) …
 class UIRequestDialogInfo : public UIModalBase {
  public:
+  UIRequestDialogInfo();
+
   enum eType { START, ABORT };
   static Ref<UIRequestDialogInfo> Open(eType type, std::uint16_t unit_id, const CRequestInf& entry);
 
   Answer<std::monostate> Decided() const { return decided_.answer(); }  // nothing when it was only closed
-  Ref<UIRequestListItem> _list_request;
+  Add<UIRequestListItem> _list_request;
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
@@ -26,6 +27,6 @@ class UIRequestDialogInfo : public UIModalBase {
   eType _type = START;
   std::uint16_t _unit_id = 0;
   Question<std::monostate> decided_;
-  Ref<UICommonButton> _btn_close, _btn_cancel, _btn_decide;
-  Ref<Label> _Label_title, _label_00;
+  Add<UICommonButton> _btn_close, _btn_cancel, _btn_decide;
+  Get<Label> _Label_title, _label_00;
 };

@@ -28,16 +28,12 @@ ResultAwardInfo errandRewardLine(const Table::M_RequestRewardRow& row) {
 
 }  // namespace
 
-const Bindings& UIRequestDialogReward::GetInitialData() const {
-  using Self = UIRequestDialogReward;
-  static const Bindings all{
-      Bind::add("btn_close_anchor/btn_close", &Self::_btn_close),
-      Bind::add("close_btn/btn_dialog_c", &Self::_btn00),
-      Bind::add("tab_win/mission_achievement_panel/scroll view/Grid", &Self::_list),
-      Bind::get("cap_header/label_title", &Self::_cap),
-      Bind::get("box_note", &Self::boxNote_),
-  };
-  return all;
+UIRequestDialogReward::UIRequestDialogReward() {
+  _btn_close.bind(this, "btn_close_anchor/btn_close");
+  _btn00.bind(this, "close_btn/btn_dialog_c");
+  _list.bind(this, "tab_win/mission_achievement_panel/scroll view/Grid");
+  _cap.bind(this, "cap_header/label_title");
+  boxNote_.bind(this, "box_note");
 }
 
 void UIRequestDialogReward::Open(eItemType item_type, std::uint16_t request_id) {

@@ -8,10 +8,11 @@
 // What an errand pays: for both outcomes, or for the one that it has just had.
 class UIRequestDialogReward : public UIModalBase {
  public:
+  UIRequestDialogReward();
+
   enum eItemType { ITEM, GREAT_SUCCESS, SUCCESS };
   static void Open(eItemType item_type, std::uint16_t request_id);
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
@@ -19,8 +20,8 @@ class UIRequestDialogReward : public UIModalBase {
   void addSection(int heading, std::uint16_t reward_grp_id, int success_type);
 
   std::vector<ResultAwardInfo> _itemIds;
-  Ref<UICommonButton> _btn_close, _btn00;
-  Ref<UIListBase> _list;
-  Ref<Label> _cap;
-  Ref<SceneObject> boxNote_;
+  Add<UICommonButton> _btn_close, _btn00;
+  Add<UIListBase> _list;
+  Get<Label> _cap;
+  Get<SceneObject> boxNote_;
 };

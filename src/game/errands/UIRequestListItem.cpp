@@ -7,29 +7,24 @@
 #include "tables/rows/M_Request.h"
 #include "ui/common/RewardCategory.h"
 
-const Bindings& UIRequestListItem::GetInitialData() const {
-  using Self = UIRequestListItem;
-  static const Bindings all{
-      Bind::get("requests_stats/completed", &Self::_completed),
-      Bind::get("requests_stats/in_progress", &Self::_in_progress),
-      Bind::get("character_icon_accept", &Self::_character_icon_accept),
-      Bind::get("character_icon_progress", &Self::_character_icon_progress),
-      Bind::get("character_icon_progress/icon/ic", &Self::_icon),
-      Bind::get("request_title_value", &Self::_request_title_value),
-      Bind::get("request_title_value_2", &Self::_request_title_value_2),
-      Bind::get("bg_img", &Self::_bg_img),
-      Bind::add("btn_reward_detail", &Self::_btn_reward),
-      Bind::add("btn_00", &Self::_btn_00).optional(),
-      Bind::add("btn_01", &Self::_btn_01).optional(),
-      Bind::add("btn_02", &Self::_btn_02).optional(),
-      Bind::below("quest_time"),
-      Bind::get("need_time_label", &Self::_need_time_label),
-      Bind::get("remaining_time_label", &Self::_remaining_time_label),
-      Bind::get("time_value/time_hours", &Self::_time_hours),
-      Bind::get("time_value/time_minutes", &Self::_time_minutes),
-      Bind::get("time_value/time_seconds", &Self::_time_seconds),
-  };
-  return all;
+UIRequestListItem::UIRequestListItem() {
+  _completed.bind(this, "requests_stats/completed");
+  _in_progress.bind(this, "requests_stats/in_progress");
+  _character_icon_accept.bind(this, "character_icon_accept");
+  _character_icon_progress.bind(this, "character_icon_progress");
+  _icon.bind(this, "character_icon_progress/icon/ic");
+  _request_title_value.bind(this, "request_title_value");
+  _request_title_value_2.bind(this, "request_title_value_2");
+  _bg_img.bind(this, "bg_img");
+  _btn_reward.bind(this, "btn_reward_detail");
+  _btn_00.bind(this, "btn_00", ifThere);
+  _btn_01.bind(this, "btn_01", ifThere);
+  _btn_02.bind(this, "btn_02", ifThere);
+  _need_time_label.bind(this, "quest_time/need_time_label");
+  _remaining_time_label.bind(this, "quest_time/remaining_time_label");
+  _time_hours.bind(this, "quest_time/time_value/time_hours");
+  _time_minutes.bind(this, "quest_time/time_value/time_minutes");
+  _time_seconds.bind(this, "quest_time/time_value/time_seconds");
 }
 
 void UIRequestListItem::OnAwake() {

@@ -20,13 +20,14 @@ struct CRequestInf {
 // The row of an errand, in the list and in the dialog that starts or ends it.
 class UIRequestListItem : public UIBase {
  public:
+  UIRequestListItem();
+
   // An open errand shows this companion as the one who is about to go.
   void SetReqId(const CRequestInf& entry, std::uint16_t unit_id = 0);
 
   std::function<void(CRequestInf)> OnButtonJoin, OnButtonCancel, OnButtonComplete;
   std::function<void()> OnEnded;  // its countdown has run out
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
   void OnUpdate() override;
 
@@ -39,9 +40,9 @@ class UIRequestListItem : public UIBase {
   CRequestInf _inf;
   Face face_ = Open;
   DateTime _count;  // when the countdown was last written
-  Ref<SceneObject> _completed, _in_progress, _character_icon_accept, _character_icon_progress,
+  Get<SceneObject> _completed, _in_progress, _character_icon_accept, _character_icon_progress,
       _need_time_label, _remaining_time_label;
-  Ref<Label> _time_hours, _time_minutes, _time_seconds, _request_title_value, _request_title_value_2;
-  Ref<Picture> _icon, _bg_img;
-  Ref<UICommonButton> _btn_reward, _btn_00, _btn_01, _btn_02;
+  Get<Label> _time_hours, _time_minutes, _time_seconds, _request_title_value, _request_title_value_2;
+  Get<Picture> _icon, _bg_img;
+  Add<UICommonButton> _btn_reward, _btn_00, _btn_01, _btn_02;
 };

@@ -59,11 +59,6 @@ class UIRequestEffect : public UIModalBase {
     gsSound::PlayJingle(Table::eSoundBGMTable::JG006_RESULT);
   }
 
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::add("btn_next", &UIRequestEffect::_btn_close),
-                              Bind::get("unit/ic", &UIRequestEffect::icon_)};
-    return all;
-  }
   void OnAwake() override {
     _btn_close->SetCallback([this] { OnBack(); });
   }
@@ -79,29 +74,24 @@ class UIRequestEffect : public UIModalBase {
 
   bool _is_great = false;
   std::uint16_t request_id_ = 0;
-  Ref<UICommonButton> _btn_close;
-  Ref<Picture> icon_;
+  Add<UICommonButton> _btn_close{this, "btn_next"};
+  Get<Picture> icon_{this, "unit/ic"};
 };
 
 }  // namespace
 
-const Bindings& UIRequestTop::GetInitialData() const {
-  using Self = UIRequestTop;
-  static const Bindings all{
-      Bind::get("requests/requests_view/grid", &Self::grid),
-      Bind::get("requests/page_guide_label", &Self::_page_guide),
-      Bind::get("requests/empty/text", &Self::empty_),
-      Bind::get("right/all/value", &Self::_label_all),
-      Bind::get("right/accepting/value", &Self::_label_accept),
-      Bind::get("right/in_progress/value", &Self::_label_progress),
-      Bind::get("right/completed/value", &Self::_label_complete),
-      Bind::below("anchor_btn_top"),
-      Bind::add("btn_all", &Self::_btn_all),
-      Bind::add("btn_accepting", &Self::_btn_accepting),
-      Bind::add("btn_in_progress", &Self::_btn_in_progress),
-      Bind::add("btn_completed", &Self::_btn_completed),
-  };
-  return all;
+UIRequestTop::UIRequestTop() {
+  grid.bind(this, "requests/requests_view/grid");
+  _page_guide.bind(this, "requests/page_guide_label");
+  empty_.bind(this, "requests/empty/text");
+  _label_all.bind(this, "right/all/value");
+  _label_accept.bind(this, "right/accepting/value");
+  _label_progress.bind(this, "right/in_progress/value");
+  _label_complete.bind(this, "right/completed/value");
+  _btn_all.bind(this, "anchor_btn_top/btn_all");
+  _btn_accepting.bind(this, "anchor_btn_top/btn_accepting");
+  _btn_in_progress.bind(this, "anchor_btn_top/btn_in_progress");
+  _btn_completed.bind(this, "anchor_btn_top/btn_completed");
 }
 
 void UIRequestTop::OnAwake() {

@@ -9,11 +9,11 @@
 // The list of errands, with a filter that lasts while other screens are shown.
 class UIRequestTop : public UIListBase {
  public:
+  UIRequestTop();
   static void ResetFilter() { _filter = CRequestInf::ALL; }
   void MakeList();
   std::function<void(UIRequestListItem&)> WireRow;  // gives a row's buttons their work
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
   void OnUpdate() override;
 
@@ -23,9 +23,9 @@ class UIRequestTop : public UIListBase {
   std::vector<CRequestInf> _org_itemIds, _dsp_itemIds;  // all, and those that the filter lets through
   DateTime _count;                                      // when their states were last looked at
   UITabs tabs_;
-  Ref<Label> _label_all, _label_accept, _label_progress, _label_complete, _page_guide, empty_;
-  Ref<UICommonButton> _btn_all, _btn_accepting, _btn_in_progress;
-  Ref<UINoticeNormalButton> _btn_completed;
+  Get<Label> _label_all, _label_accept, _label_progress, _label_complete, _page_guide, empty_;
+  Add<UICommonButton> _btn_all, _btn_accepting, _btn_in_progress;
+  Add<UINoticeNormalButton> _btn_completed;
 };
 
 class UIRequestView : public UIView {

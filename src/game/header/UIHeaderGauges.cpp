@@ -32,14 +32,10 @@ void UIHeaderGauge::switchDisplay() {
 
 // ---- stamina: its countdown ends with 0:01
 
-const Bindings& UIHeaderStamina::GetInitialData() const {
-  using Self = UIHeaderStamina;
-  static const Bindings all{
-      Bind::get("pt_bar", &Self::sliderGauge_),
-      Bind::get("pt_bar/label_number", &Self::labelNum_),
-      Bind::get("label_s-pt_ato/label_s-pt_time", &Self::limitTime_),
-  };
-  return all;
+UIHeaderStamina::UIHeaderStamina() : UIHeaderGauge(1) {
+  sliderGauge_.bind(this, "pt_bar");
+  labelNum_.bind(this, "pt_bar/label_number");
+  limitTime_.bind(this, "label_s-pt_ato/label_s-pt_time");
 }
 
 UIHeaderGauge::Points UIHeaderStamina::points() const {
@@ -56,14 +52,10 @@ void UIHeaderStamina::show(const Points& points) {
 
 // ---- battle points: theirs ends with 0:00:00
 
-const Bindings& UIHeaderBP::GetInitialData() const {
-  using Self = UIHeaderBP;
-  static const Bindings all{
-      Bind::get("label_number", &Self::labelNum_),
-      Bind::get("pt_fg/fg_{0:D2}", &Self::fgList),
-      Bind::get("label_e-pt_ato (1)/label_e-pt_time", &Self::limitTime_),
-  };
-  return all;
+UIHeaderBP::UIHeaderBP() : UIHeaderGauge(5) {
+  labelNum_.bind(this, "label_number");
+  fgList.bind(this, "pt_fg/fg_{0:D2}");
+  limitTime_.bind(this, "label_e-pt_ato (1)/label_e-pt_time");
 }
 
 UIHeaderGauge::Points UIHeaderBP::points() const {

@@ -19,7 +19,7 @@ class UIHeaderGauge : public UIBase {
   virtual Points points() const = 0;
   virtual void show(const Points& points) = 0;
 
-  Ref<Label> labelNum_, limitTime_;
+  Get<Label> labelNum_, limitTime_;
 
  private:
   enum Anim { fadeIn02, fadeOut02, fadeOut01, fadeIn01 };  // 01 is the count, 02 the time
@@ -35,24 +35,22 @@ class UIHeaderGauge : public UIBase {
 
 class UIHeaderStamina : public UIHeaderGauge {
  public:
-  UIHeaderStamina() : UIHeaderGauge(1) {}
-  const Bindings& GetInitialData() const override;
+  UIHeaderStamina();
 
  private:
   Points points() const override;
   void show(const Points& points) override;
 
-  Ref<Slider> sliderGauge_;
+  Get<Slider> sliderGauge_;
 };
 
 class UIHeaderBP : public UIHeaderGauge {
  public:
-  UIHeaderBP() : UIHeaderGauge(5) {}
-  const Bindings& GetInitialData() const override;
+  UIHeaderBP();
 
  private:
   Points points() const override;
   void show(const Points& points) override;
 
-  std::array<Ref<SceneObject>, 9> fgList;
+  Get<SceneObject, 9> fgList;
 };

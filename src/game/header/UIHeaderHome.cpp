@@ -12,18 +12,9 @@ namespace {
 struct UIHeaderHome : UIHeader {
   UIHeaderHome() : UIHeader(0, 1) {}
 
-  Ref<Label> labelName_, labelRank_;
-  Ref<Slider> sliderExp_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIHeaderHome;
-    static const Bindings all{
-        Bind::get("anchor/user/name/label_name", &Self::labelName_),
-        Bind::get("anchor/user/rank/label_numrank", &Self::labelRank_),
-        Bind::get("anchor/user/exp", &Self::sliderExp_),
-    };
-    return all;
-  }
+  Get<Label> labelName_{this, "anchor/user/name/label_name"};
+  Get<Label> labelRank_{this, "anchor/user/rank/label_numrank"};
+  Get<Slider> sliderExp_{this, "anchor/user/exp"};
 
   void OnStart() override {
     gdUserGeneral& player = gdUserData::General();

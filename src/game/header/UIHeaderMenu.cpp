@@ -6,18 +6,13 @@
 #include "game/Screens.h"
 #include "game/tutorial/gsTutorial.h"
 
-const Bindings& UIHeaderMenu::GetInitialData() const {
-  using Self = UIHeaderMenu;
-  static const Bindings all{
-      Bind::add("", &Self::tm_),
-      Bind::get("menu_bk/bk_bg", &Self::btnBG_),
-      Bind::below("anchor/menu_all/menu_window/menu_waku"),
-      Bind::add("btn_menu_button", &Self::btnMenu_),
-      Bind::get("Scroll View/GameObject", &Self::cocObject_),
-      Bind::get("page_serect/page_1", &Self::sprPage1_),
-      Bind::get("page_serect/page_2", &Self::sprPage2_),
-  };
-  return all;
+UIHeaderMenu::UIHeaderMenu() {
+  tm_.bind(this, "");
+  btnBG_.bind(this, "menu_bk/bk_bg");
+  btnMenu_.bind(this, "anchor/menu_all/menu_window/menu_waku/btn_menu_button");
+  cocObject_.bind(this, "anchor/menu_all/menu_window/menu_waku/Scroll View/GameObject");
+  sprPage1_.bind(this, "anchor/menu_all/menu_window/menu_waku/page_serect/page_1");
+  sprPage2_.bind(this, "anchor/menu_all/menu_window/menu_waku/page_serect/page_2");
 }
 
 void UIHeaderMenu::OnAwake() {

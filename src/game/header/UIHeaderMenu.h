@@ -9,12 +9,12 @@
 class UIHeaderMenu : public UIBase {
  public:
   using Inert = UIHeaderMenu;
+  UIHeaderMenu();
 
   void Open();
   void Close();
   Event<bool> onOpenOrClose;  // when it begins to; true: it opens
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
@@ -22,11 +22,11 @@ class UIHeaderMenu : public UIBase {
 
   Task<> watchEvents();
 
-  Ref<UITweenManager> tm_;
-  Ref<CenterOnChild> cocObject_;
-  Ref<Sprite> sprPage1_, sprPage2_;
-  Ref<UICommonButton> btnMenu_;
-  Ref<EventTrigger> btnBG_;
+  Add<UITweenManager> tm_;
+  Get<CenterOnChild> cocObject_;
+  Get<Sprite> sprPage1_, sprPage2_;
+  Add<UICommonButton> btnMenu_;
+  Get<EventTrigger> btnBG_;
   Destinations icons_;
   Token blur_, back_;  // while it is open
   bool isAnim = false;

@@ -19,16 +19,12 @@ Ref<UIHeaderRight> UIHeaderRight::GetUIHeaderRight(Ref<UIViewHolder> holder) {
   return holder ? holder->Resident(Resource::ui_header_right)->get<UIHeaderRight>() : nullptr;
 }
 
-const Bindings& UIHeaderRight::GetInitialData() const {
-  using Self = UIHeaderRight;
-  static const Bindings all{
-      Bind::get("anchor/daia/label_number", &Self::labelStone_),
-      Bind::get("anchor/dyovin/label_number", &Self::labelDovin_),
-      Bind::add("anchor/btn_menu", &Self::btnMenu_),
-      Bind::add("anchor/s_pt", &Self::stamina_normal_),
-      Bind::add("anchor/e_pt", &Self::bp_normal_),
-  };
-  return all;
+UIHeaderRight::UIHeaderRight() {
+  labelStone_.bind(this, "anchor/daia/label_number");
+  labelDovin_.bind(this, "anchor/dyovin/label_number");
+  btnMenu_.bind(this, "anchor/btn_menu");
+  stamina_normal_.bind(this, "anchor/s_pt");
+  bp_normal_.bind(this, "anchor/e_pt");
 }
 
 void UIHeaderRight::OnStart() {

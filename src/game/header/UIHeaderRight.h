@@ -16,6 +16,7 @@ class UIHeaderStamina;
 class UIHeaderRight : public UIBase {
  public:
   using Inert = UIHeaderRight;
+  UIHeaderRight();
 
   static Ref<UIHeaderRight> GetUIHeaderRight(Ref<UIViewHolder> holder = ViewHolder());  // or nothing
 
@@ -26,7 +27,6 @@ class UIHeaderRight : public UIBase {
   static Task<> WaitForFreshPoll();  // ends at once after a recent one; else has one sent, until it succeeds
   void SetIntervaStop(bool stop);    // no poll is sent meanwhile, and one at once afterwards
 
-  const Bindings& GetInitialData() const override;
   void OnStart() override;
   void OnUpdate() override;
 
@@ -38,10 +38,10 @@ class UIHeaderRight : public UIBase {
 
   static inline TimedFetch& schedule_ = ClassWide::ofPlayer<TimedFetch>();
 
-  Ref<Label> labelStone_, labelDovin_;
-  Ref<UINoticeNormalButton> btnMenu_;
-  Ref<UIHeaderStamina> stamina_normal_;
-  Ref<UIHeaderBP> bp_normal_;
+  Get<Label> labelStone_, labelDovin_;
+  Add<UINoticeNormalButton> btnMenu_;
+  Add<UIHeaderStamina> stamina_normal_;
+  Add<UIHeaderBP> bp_normal_;
   Ref<UIHeaderMenu> menu_;
   double badgeUpdateTime = 0, requestTime = 0;  // the latter: of the last reply
   bool isIntervalStop = false;

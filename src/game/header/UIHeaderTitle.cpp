@@ -7,12 +7,9 @@
 #include "tables/ids/eM_Resource.h"
 #include "ui/view/UIViewHolder.h"
 
-const Bindings& UIHeaderTitle::GetInitialData() const {
-  static const Bindings all{
-      Bind::get("andhor/title/title_page_title/label_title_pagetitle", &UIHeaderTitle::labelTitle_),
-      Bind::add("andhor/title/btn_back", &UIHeaderTitle::btnBack_),
-  };
-  return all;
+UIHeaderTitle::UIHeaderTitle() : UIHeader(2, 3) {
+  labelTitle_.bind(this, "andhor/title/title_page_title/label_title_pagetitle");
+  btnBack_.bind(this, "andhor/title/btn_back");
 }
 
 Ref<UIHeaderTitle> UIHeaderTitle::GetUIHeaderTitle(Ref<UIViewHolder> holder) {

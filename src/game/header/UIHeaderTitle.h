@@ -6,8 +6,7 @@
 // The header of all other screens: the page's title and the way back, which is the back key's, too.
 class UIHeaderTitle : public UIHeader {
  public:
-  UIHeaderTitle() : UIHeader(2, 3) {}
-
+  UIHeaderTitle();
   std::string Title() const { return labelTitle_->text(); }
   void SetTitle(const std::string& title) override { labelTitle_->setText(title); }
 
@@ -17,7 +16,6 @@ class UIHeaderTitle : public UIHeader {
 
   static Ref<UIHeaderTitle> GetUIHeaderTitle(Ref<UIViewHolder> holder);  // nothing where there is none
 
-  const Bindings& GetInitialData() const override;
   void OnStart() override;
   void OnDestroy() override {
     if (IsOpen()) closing();
@@ -30,7 +28,7 @@ class UIHeaderTitle : public UIHeader {
  private:
   void back();
 
-  Ref<Label> labelTitle_;
-  Ref<UICommonButton> btnBack_;
+  Get<Label> labelTitle_;
+  Add<UICommonButton> btnBack_;
   int nextBack_ = 0;  // the frame from which on a tap counts
 };

@@ -17,10 +17,9 @@ std::string messageNow() {
 
 }  // namespace
 
-const Bindings& UIGuide::GetInitialData() const {
-  static const Bindings all{Bind::get("window", &UIGuide::window_),
-                            Bind::get("window/label", &UIGuide::label_)};
-  return all;
+UIGuide::UIGuide() {
+  window_.bind(this, "window");
+  label_.bind(this, "window/label");
 }
 
 void UIGuide::UpdateGuideList() {

@@ -7,15 +7,14 @@
 class UIGuide : public UIBase {
  public:
   using Inert = UIGuide;
+  UIGuide();
 
   void UpdateGuideList();  // begins anew, with the messages as they are now
-
-  const Bindings& GetInitialData() const override;
 
  private:
   Task<> scroll();
 
-  Ref<Panel> window_;
-  Ref<Label> label_;
+  Get<Panel> window_;
+  Get<Label> label_;
   Running scrolling_;
 };

@@ -95,18 +95,10 @@ std::vector<BonusDispData> takePeriodBonuses() {
 // ---- what is seen
 
 struct UIHomeBG : UIBase {
-  Ref<SceneObject> eventShadow_, fire1_, fire2_;
+  Get<SceneObject> eventShadow_{this, "Panel/area/bg_texture/bg_event_shadow"};
+  Get<SceneObject> fire1_{this, "Panel/area/bg_texture/btn_arena/Background/fire (1)"};
+  Get<SceneObject> fire2_{this, "Panel/area/bg_texture/btn_arena/Background/fire (2)"};
   Destinations buildings_;
-
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{
-        Bind::below("Panel/area/bg_texture"),
-        Bind::get("bg_event_shadow", &UIHomeBG::eventShadow_),
-        Bind::get("btn_arena/Background/fire (1)", &UIHomeBG::fire1_),
-        Bind::get("btn_arena/Background/fire (2)", &UIHomeBG::fire2_),
-    };
-    return all;
-  }
 
   void OnAwake() override {
     buildings_ = Destinations(object(), Destinations::Harbour);
@@ -129,19 +121,9 @@ struct UIHomeBG : UIBase {
 PART(UIHomeBG);
 
 struct UIHomeCharaStatus : UIBase {
-  Ref<Label> labelNickname_;
-  Ref<Sprite> statusIcon_;
-  Ref<SceneObject> rarities_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIHomeCharaStatus;
-    static const Bindings all{
-        Bind::get("anchor/chara_nickname", &Self::labelNickname_),
-        Bind::get("anchor/status_icon", &Self::statusIcon_),
-        Bind::get("anchor/rarity", &Self::rarities_),
-    };
-    return all;
-  }
+  Get<Label> labelNickname_{this, "anchor/chara_nickname"};
+  Get<Sprite> statusIcon_{this, "anchor/status_icon"};
+  Get<SceneObject> rarities_{this, "anchor/rarity"};
 
   void Show(const Table::M_UnitRow* unit) {
     constexpr const char* classes[] = {"cmn_ic_class_g", "cmn_ic_class_c", "cmn_ic_class_p"};
@@ -155,33 +137,17 @@ struct UIHomeCharaStatus : UIBase {
 };
 
 struct UIHomeMain : UIBase {
-  Ref<UITweenManager> tm_;
-  Ref<SceneObject> guildPlate_;
-  Ref<Label> labelGuildName_;
-  Ref<Picture> texChara_, texShadow_;
-  Ref<UIHomeCharaStatus> charaStatus_;
-  Ref<UIScrollBanner> scrollBanner_;
-  Ref<UINoticeNormalButton> btnNews_, btnGift_;
-  Ref<UIGuide> guide_;
+  Add<UITweenManager> tm_{this, ""};
+  Get<SceneObject> guildPlate_{this, "ui_home/left/guildname"};
+  Get<Label> labelGuildName_{this, "ui_home/left/guildname/anchor/label_guild_name"};
+  Get<Picture> texChara_{this, "ui_home/left/chara_clip/character"};
+  Get<Picture> texShadow_{this, "ui_home/left/chara_clip/character_shadow"};
+  Add<UIHomeCharaStatus> charaStatus_{this, "ui_home/left/character_status"};
+  Add<UIScrollBanner> scrollBanner_{this, "ui_home/left/home_banner"};
+  Add<UINoticeNormalButton> btnNews_{this, "ui_home/right/btn_news"};
+  Add<UINoticeNormalButton> btnGift_{this, "ui_home/right/btn_gift_box"};
+  Add<UIGuide> guide_{this, "ui_home/right/guide"};
   bool isGiftOnItsWay = false;  // its popup has been taken up, and its light hasn't arrived
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIHomeMain;
-    static const Bindings all{
-        Bind::add("", &Self::tm_),
-        Bind::below("ui_home"),
-        Bind::get("left/guildname", &Self::guildPlate_),
-        Bind::get("left/guildname/anchor/label_guild_name", &Self::labelGuildName_),
-        Bind::get("left/chara_clip/character", &Self::texChara_),
-        Bind::get("left/chara_clip/character_shadow", &Self::texShadow_),
-        Bind::add("left/character_status", &Self::charaStatus_),
-        Bind::add("left/home_banner", &Self::scrollBanner_),
-        Bind::add("right/btn_news", &Self::btnNews_),
-        Bind::add("right/btn_gift_box", &Self::btnGift_),
-        Bind::add("right/guide", &Self::guide_),
-    };
-    return all;
-  }
 
   void OnAwake() override {
     constexpr int open = 0;

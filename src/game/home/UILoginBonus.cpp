@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int In = 0, Get = 20;  // groups of tweens
+constexpr int In = 0, Got = 20;  // groups of tweens
 
 // Half an ellipse from side to side, whose ends lie at the height of the middle between the two places.
 Task<> OvalMoveOutGame(Ref<SceneObject> light, Vec2 to) {
@@ -26,14 +26,8 @@ Task<> OvalMoveOutGame(Ref<SceneObject> light, Vec2 to) {
 }
 
 struct UILoginBonusNormal : UIModalBase {
-  Ref<Picture> icon_;
-  Ref<Label> num_;
-
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::get("text_icon/icon/ic", &UILoginBonusNormal::icon_),
-                              Bind::get("text_icon/get/Label_item_num", &UILoginBonusNormal::num_)};
-    return all;
-  }
+  Get<Picture> icon_{this, "text_icon/icon/ic"};
+  Get<Label> num_{this, "text_icon/get/Label_item_num"};
 
   void OnCreate() override { tm_->InitFromObject(object()); }
 
@@ -62,20 +56,11 @@ struct UILoginBonusNormal : UIModalBase {
 };
 
 struct UILoginBonusDay : UIBase {
-  Ref<Picture> icon;
-  Ref<Label> label;
-  Ref<SceneObject> today, past;
-  Ref<UISumiMark> stamp;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UILoginBonusDay;
-    static const Bindings all{
-        Bind::get("icon/ic", &Self::icon),     Bind::get("label_day00", &Self::label),
-        Bind::get("sumi_today", &Self::today), Bind::get("ic_deactive", &Self::past),
-        Bind::add("ic_sumi", &Self::stamp),
-    };
-    return all;
-  }
+  Get<Picture> icon{this, "icon/ic"};
+  Get<Label> label{this, "label_day00"};
+  Get<SceneObject> today{this, "sumi_today"};
+  Get<SceneObject> past{this, "ic_deactive"};
+  Add<UISumiMark> stamp{this, "ic_sumi"};
 
   void Show(const BonusDayData& data, int day, int now) {
     ShowPicture(icon, data.icon);
@@ -88,25 +73,14 @@ struct UILoginBonusDay : UIBase {
 };
 
 struct UILoginBonus : UIModalBase {
-  Ref<UICommonButton> buttonOk;
-  Ref<Picture> _getItemIcon;
-  Ref<Label> _getItemNum, _comment, title_;
-  Ref<SceneObject> grid_;
-  std::array<Ref<UILoginBonusDay>, 8> _bonusIcon;  // seven are seen, and one may slide in
-
-  const Bindings& GetInitialData() const override {
-    using Self = UILoginBonus;
-    static const Bindings all{
-        Bind::add("btn_ok", &Self::buttonOk),
-        Bind::get("get/get_ic", &Self::_getItemIcon),
-        Bind::get("get/Label_item_num", &Self::_getItemNum),
-        Bind::get("explain/Label_explain", &Self::_comment),
-        Bind::get("title_bg/Label_title", &Self::title_),
-        Bind::get("Scroll View/grid", &Self::grid_),
-        Bind::add("Scroll View/grid/day{0:D2}", &Self::_bonusIcon),
-    };
-    return all;
-  }
+  Add<UICommonButton> buttonOk{this, "btn_ok"};
+  Get<Picture> _getItemIcon{this, "get/get_ic"};
+  Get<Label> _getItemNum{this, "get/Label_item_num"};
+  Get<Label> _comment{this, "explain/Label_explain"};
+  Get<Label> title_{this, "title_bg/Label_title"};
+  Get<SceneObject> grid_{this, "Scroll View/grid"};
+  // seven are seen, and one may slide in
+  Add<UILoginBonusDay, 8> _bonusIcon{this, "Scroll View/grid/day{0:D2}"};
 
   void OnCreate() override {
     tm_->InitFromObject(object());
@@ -131,7 +105,7 @@ struct UILoginBonus : UIModalBase {
     tm_->playOnce(In);
     co_await tm_->end(In);
     co_await seconds(1);
-    tm_->playOnce(Get);
+    tm_->playOnce(Got);
     gsSound::PlaySE(SE::SE_ITEM_GET);
     co_await seconds(1);
     _bonusIcon[today - first]->stamp->StartSumiMark();

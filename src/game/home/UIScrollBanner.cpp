@@ -26,19 +26,14 @@ Ref<SceneObject> copyInto(Ref<Grid> grid, Ref<SceneObject> original, const char*
 
 }  // namespace
 
-const Bindings& UIScrollBanner::GetInitialData() const {
-  using Self = UIScrollBanner;
-  static const Bindings all{
-      Bind::get("anchor/banner_position/Label_banner_position", &Self::labelPos_),
-      Bind::get("anchor/banner_position/pos_grid", &Self::gridPos_),
-      Bind::below("anchor/list_scroll/scrollview"),
-      Bind::get("", &Self::scrollView_),
-      Bind::get("uigrid", &Self::grid_),
-      Bind::get("uigrid", &Self::coc_),
-      Bind::get("uigrid", &Self::wrap_),
-      Bind::get("uigrid/btn_home_banner00", &Self::btnOrg_),
-  };
-  return all;
+UIScrollBanner::UIScrollBanner() {
+  labelPos_.bind(this, "anchor/banner_position/Label_banner_position");
+  gridPos_.bind(this, "anchor/banner_position/pos_grid");
+  scrollView_.bind(this, "anchor/list_scroll/scrollview");
+  grid_.bind(scrollView_, "uigrid");
+  coc_.bind(scrollView_, "uigrid");
+  wrap_.bind(scrollView_, "uigrid");
+  btnOrg_.bind(scrollView_, "uigrid/btn_home_banner00");
 }
 
 void UIScrollBanner::OnAwake() {

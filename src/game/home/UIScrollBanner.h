@@ -9,10 +9,10 @@
 class UIScrollBanner : public UIBase {
  public:
   using Inert = UIScrollBanner;
+  UIScrollBanner();
 
   void UpdateBannerList();  // makes them anew, and begins with the middle one
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
@@ -20,11 +20,11 @@ class UIScrollBanner : public UIBase {
   Task<> autoScroll();
   void UpdateBannerPos();
 
-  Ref<Grid> grid_, gridPos_;
-  Ref<CenterOnChild> coc_;
-  Ref<WrapContent> wrap_;
-  Ref<UIScrollViewEx> scrollView_;
-  Ref<SceneObject> btnOrg_, labelPos_;  // that banners and dots are made like
+  Get<Grid> grid_, gridPos_;
+  Get<CenterOnChild> coc_;
+  Get<WrapContent> wrap_;
+  Get<UIScrollViewEx> scrollView_;
+  Get<SceneObject> btnOrg_, labelPos_;  // that banners and dots are made like
   Running showing_;
   int gridIdx_ = 0;      // of the one in the middle
   double nextStep_ = 0;  // in real time

@@ -9,26 +9,13 @@
 namespace {
 
 struct UIGiftBoxReceiveHistoryListButton : UIGiftRow {
-  const Bindings& GetInitialData() const override {
-    static const Bindings all = withDateIn("rireki");
-    return all;
-  }
+  UIGiftBoxReceiveHistoryListButton() { dates.bind(this, "menu_btn_parts00/menu_btn/rireki"); }
 };
 
 struct UIGiftBoxReceiveHistoryDialog : UIModalBase {
-  Ref<UIListBase> list;
-  Ref<UICommonButton> buttonCloseMark;
-  Ref<Label> description_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGiftBoxReceiveHistoryDialog;
-    static const Bindings all{
-        Bind::add("scroll view/grid", &Self::list),
-        Bind::add("btn_close_anchor/btn_close", &Self::buttonCloseMark),
-        Bind::get("label_00", &Self::description_),
-    };
-    return all;
-  }
+  Add<UIListBase> list{this, "scroll view/grid"};
+  Add<UICommonButton> buttonCloseMark{this, "btn_close_anchor/btn_close"};
+  Get<Label> description_{this, "label_00"};
 
   void OnAwake() override {
     const auto& history = gdUserData::GiftBox().BoxHistory;

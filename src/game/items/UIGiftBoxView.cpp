@@ -55,49 +55,31 @@ bool MaxCheck(const gdGiftBox& gift) {
 // ---- what is seen
 
 struct UIGiftBoxListButton : UIGiftRow {
-  Ref<UICommonButton> buttonDetail, buttonReceive;
-
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{
-        Bind::below("", withDateIn("normal")),
-        Bind::add("menu_btn_parts00/menu_btn", &UIGiftBoxListButton::buttonDetail),
-        Bind::add("menu_btn_parts00/menu_btn/btn_list_00", &UIGiftBoxListButton::buttonReceive),
-    };
-    return all;
-  }
+  Add<UICommonButton> buttonDetail{this, "menu_btn_parts00/menu_btn"};
+  Add<UICommonButton> buttonReceive{this, "menu_btn_parts00/menu_btn/btn_list_00"};
 };
 
 struct UIGiftBox : UIListBase {
-  Ref<UICommonButton> buttonCategoryAll, buttonCategoryItem, buttonCategoryUnit, buttonCategoryEtc,
-      buttonReceiveHistory, buttonAllReceive;
-  Ref<Label> labelStockNum, labelGiftAllNum, labelGiftItemNum, labelGiftUnitNum, labelGiftEtcNum;
-  Ref<SceneObject> objStockData, objGiftData, nothing;
+  Add<UICommonButton> buttonReceiveHistory{this, "anchor_btn/btn_history"};
+  Add<UICommonButton> buttonAllReceive{this, "anchor_btn/btn_allget"};
+  Get<SceneObject> nothing{this, "nothing"};
+  Get<SceneObject> objStockData{this, "stock"};
+  Get<Label> labelStockNum{this, "stock/label_stock_num_01"};
+  Get<SceneObject> objGiftData{this, "gift"};
+  Get<Label> labelGiftAllNum{this, "gift/num_all_02"};
+  Get<Label> labelGiftItemNum{this, "gift/num_item_02"};
+  Get<Label> labelGiftUnitNum{this, "gift/num_unit_02"};
+  Get<Label> labelGiftEtcNum{this, "gift/num_etc_02"};
+  Get<SceneObject> tab{this, "anchor_btn_top/tab"};
+  Add<UICommonButton> buttonCategoryAll{tab, "btn_all"};
+  Add<UICommonButton> buttonCategoryItem{tab, "btn_item"};
+  Add<UICommonButton> buttonCategoryUnit{tab, "btn_unit"};
+  Add<UICommonButton> buttonCategoryEtc{tab, "btn_etc"};
   UITabs tabs;
   Gifts gifts;  // of the rows
   std::function<void(const gdGiftBox&)> onTap;
 
-  const Bindings& GetInitialData() const override {
-    using Self = UIGiftBox;
-    static const Bindings all{
-        Bind::get("list_scroll/scrollview/grid", &Self::grid),
-        Bind::add("anchor_btn/btn_history", &Self::buttonReceiveHistory),
-        Bind::add("anchor_btn/btn_allget", &Self::buttonAllReceive),
-        Bind::get("nothing", &Self::nothing),
-        Bind::get("stock", &Self::objStockData),
-        Bind::get("stock/label_stock_num_01", &Self::labelStockNum),
-        Bind::get("gift", &Self::objGiftData),
-        Bind::get("gift/num_all_02", &Self::labelGiftAllNum),
-        Bind::get("gift/num_item_02", &Self::labelGiftItemNum),
-        Bind::get("gift/num_unit_02", &Self::labelGiftUnitNum),
-        Bind::get("gift/num_etc_02", &Self::labelGiftEtcNum),
-        Bind::below("anchor_btn_top/tab"),
-        Bind::add("btn_all", &Self::buttonCategoryAll),
-        Bind::add("btn_item", &Self::buttonCategoryItem),
-        Bind::add("btn_unit", &Self::buttonCategoryUnit),
-        Bind::add("btn_etc", &Self::buttonCategoryEtc),
-    };
-    return all;
-  }
+  UIGiftBox() { grid.bind(this, "list_scroll/scrollview/grid"); }
 
   void OnAwake() override {
     SetPageGuide(Text::VIEWCOMMENT_GiftBox);

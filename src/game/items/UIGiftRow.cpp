@@ -17,19 +17,16 @@ std::string GetGiftName(const bsNetResCommonReward& gift, bool notOmit) {
   return cmnUtilities::StringCutter(name, static_cast<int>(longest[gift.type] - utf16Length(count))) + count;
 }
 
-Bindings UIGiftRow::withDateIn(const std::string& group) {
-  using Self = UIGiftRow;
-  return {
-      Bind::below("menu_btn_parts00/menu_btn"),
-      Bind::get("icon/ic", &Self::iconItem),
-      Bind::get("label_menu_btn00", &Self::labelItemName),
-      Bind::get("label_menu_btn01", &Self::labelTitle),
-      Bind::get(group + "/label_menu_btn04", &Self::labelYear),
-      Bind::get(group + "/label_menu_btn05", &Self::labelMonth),
-      Bind::get(group + "/label_menu_btn07", &Self::labelDay),
-      Bind::get(group + "/label_menu_btn08", &Self::labelHour),
-      Bind::get(group + "/label_menu_btn10", &Self::labelMinute),
-  };
+UIGiftRow::UIGiftRow() {
+  iconItem.bind(this, "menu_btn_parts00/menu_btn/icon/ic");
+  labelItemName.bind(this, "menu_btn_parts00/menu_btn/label_menu_btn00");
+  labelTitle.bind(this, "menu_btn_parts00/menu_btn/label_menu_btn01");
+  dates.bind(this, "menu_btn_parts00/menu_btn/normal");
+  labelYear.bind(dates, "label_menu_btn04");
+  labelMonth.bind(dates, "label_menu_btn05");
+  labelDay.bind(dates, "label_menu_btn07");
+  labelHour.bind(dates, "label_menu_btn08");
+  labelMinute.bind(dates, "label_menu_btn10");
 }
 
 void UIGiftRow::SetListButton(const bsNetResCommonReward& gift, const std::string& title, DateTime date) {

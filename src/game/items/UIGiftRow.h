@@ -7,14 +7,15 @@ class Picture;
 
 // A gift, in the box or in the history. The two layouts have their dates in groups of different names.
 struct UIGiftRow : UIBase {
+  UIGiftRow();
   void SetListButton(const bsNetResCommonReward& gift, const std::string& title, DateTime date);
 
  protected:
-  static Bindings withDateIn(const std::string& group);
+  Get<SceneObject> dates;
 
  private:
-  Ref<Picture> iconItem;
-  Ref<Label> labelItemName, labelTitle, labelYear, labelMonth, labelDay, labelHour, labelMinute;
+  Get<Picture> iconItem;
+  Get<Label> labelItemName, labelTitle, labelYear, labelMonth, labelDay, labelHour, labelMinute;
 };
 
 // With its count, which always stays whole. `notOmit` leaves more of a companion's or a card's name.

@@ -8,21 +8,11 @@
 namespace {
 
 struct UIIconGridButton : UIIconTemplete00Base {
-  Ref<SceneObject> _hide, _bg, _type;
-  Ref<Label> _typeLabel;
+  Get<SceneObject> _hide{this, "unacq"};
+  Get<SceneObject> _bg{this, "block_00"};
+  Get<SceneObject> _type{this, "item_type"};
+  Get<Label> _typeLabel{this, "item_type/item_type_label"};
   Ref<UISkillBlockMesh> mesh;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIIconGridButton;
-    static const Bindings all{
-        Bind::below("", UIIconTemplete00Base::GetInitialData()),
-        Bind::get("unacq", &Self::_hide),
-        Bind::get("block_00", &Self::_bg),
-        Bind::get("item_type", &Self::_type),
-        Bind::get("item_type/item_type_label", &Self::_typeLabel),
-    };
-    return all;
-  }
 
   void SetData(const UIIconGrid::Entry& entry, bool takesLongTaps) {
     Clear();

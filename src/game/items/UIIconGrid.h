@@ -8,7 +8,7 @@ struct M_SkillBlockRow;
 // Square icons in a list that scrolls, named button_0, button_1 … The layout UI/icon_window has one, five
 // wide.
 //
-//   Bind::add("list_win/scrollview/grid", &UICardList::icons_)
+//   Add<UIIconGrid> icons_{this, "list_win/scrollview/grid"};
 //   icons_->Show({{.icon = card.icon, .rarity = card.rarity, .tap = [&card] { open(card); }}});
 class UIIconGrid : public UIListBase {
  public:

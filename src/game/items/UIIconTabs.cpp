@@ -3,12 +3,9 @@
 #include "game/Screens.h"
 #include "game/download/gsDownload.h"
 
-const Bindings& UIIconTabs::GetInitialData() const {
-  static const Bindings all{
-      Bind::add("list_win/scrollview/grid", &UIIconTabs::icons),
-      Bind::get("sort_grid", &UIIconTabs::tabRow_),
-  };
-  return all;
+UIIconTabs::UIIconTabs() {
+  icons.bind(this, "list_win/scrollview/grid");
+  tabRow_.bind(this, "sort_grid");
 }
 
 void UIIconTabs::Init(int guideText, std::function<void(int)> chosen, int first) {

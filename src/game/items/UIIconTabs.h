@@ -5,16 +5,16 @@
 
 // What the bag and the library share: a row of tabs over one grid of icons, and the line at the foot.
 struct UIIconTabs : UIBase {
-  Ref<UIIconGrid> icons;
+  UIIconTabs();
+
+  Add<UIIconGrid> icons;
   UITabs tabs;
 
   // The tabs are the children of "sort_grid".
   void Init(int guideText, std::function<void(int tab)> chosen, int first = 0);
 
-  const Bindings& GetInitialData() const override;
-
  private:
-  Ref<SceneObject> tabRow_;
+  Get<SceneObject> tabRow_;
 };
 
 // Both can show any card that the player has.

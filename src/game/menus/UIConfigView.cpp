@@ -27,21 +27,12 @@ constexpr Switch switches[] = {
 // ---- what is seen
 
 struct UIConfigMain : UIBase {
-  Ref<SceneObject> tab_sound_, tab_push_;
-  Ref<UICommonButton> tab_sound_button_, tab_push_button_, btn_decide_;
+  Get<SceneObject> tab_sound_{this, "sound_win"};
+  Get<SceneObject> tab_push_{this, "push_win"};
+  Add<UICommonButton> tab_sound_button_{this, "anchor_tab_win/sort_grid/option_lib_btn_00"};
+  Add<UICommonButton> tab_push_button_{this, "anchor_tab_win/sort_grid/option_lib_btn_01"};
+  Add<UICommonButton> btn_decide_{this, "config_comp_btn/comp_btn"};
   UITabs tabs;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIConfigMain;
-    static const Bindings all{
-        Bind::get("sound_win", &Self::tab_sound_),
-        Bind::get("push_win", &Self::tab_push_),
-        Bind::add("anchor_tab_win/sort_grid/option_lib_btn_00", &Self::tab_sound_button_),
-        Bind::add("anchor_tab_win/sort_grid/option_lib_btn_01", &Self::tab_push_button_),
-        Bind::add("config_comp_btn/comp_btn", &Self::btn_decide_),
-    };
-    return all;
-  }
 
   void OnAwake() override {
     SetPageGuide(Text::VIEWCOMMENT_Config);

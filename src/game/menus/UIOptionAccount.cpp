@@ -15,23 +15,14 @@ enum class OptionAccountProc { PROC_COPY_PUBLIC, PROC_COPY_ACCOUNT, PROC_RETURN_
 using enum OptionAccountProc;
 
 struct UIOptionAccountDialog : UIModalBase {
-  Ref<UICommonButton> btnClose_, btnCancel_, btnTitle_, btnPublicIdCopy_, btnAccountIdCopy_;
-  Ref<Label> publicId_, accountId_;
+  Add<UICommonButton> btnClose_{this, "btn_close_anchor/btn_close"};
+  Add<UICommonButton> btnCancel_{this, "btn_dialog_l"};
+  Add<UICommonButton> btnTitle_{this, "btn_dialog_r"};
+  Add<UICommonButton> btnPublicIdCopy_{this, "btn00_mini"};
+  Add<UICommonButton> btnAccountIdCopy_{this, "btn01_mini"};
+  Get<Label> publicId_{this, "open_id/Label"};
+  Get<Label> accountId_{this, "take_over/Label"};
   Question<OptionAccountProc> nextProc;  // answered once it has gone
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIOptionAccountDialog;
-    static const Bindings all{
-        Bind::add("btn_close_anchor/btn_close", &Self::btnClose_),
-        Bind::add("btn_dialog_l", &Self::btnCancel_),
-        Bind::add("btn_dialog_r", &Self::btnTitle_),
-        Bind::add("btn00_mini", &Self::btnPublicIdCopy_),
-        Bind::add("btn01_mini", &Self::btnAccountIdCopy_),
-        Bind::get("open_id/Label", &Self::publicId_),
-        Bind::get("take_over/Label", &Self::accountId_),
-    };
-    return all;
-  }
 
   void OnAwake() override {
     publicId_->setText(std::to_string(gdUserData::General().PublicID));

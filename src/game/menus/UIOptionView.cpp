@@ -20,19 +20,10 @@ void onSocial() {
 }
 
 struct UIOptionMain : UIBase {
-  Ref<UICommonButton> btn_acount_, btn_support_, btn_social_, btn_returntitle_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIOptionMain;
-    static const Bindings all{
-        Bind::below("scrollview/grid"),
-        Bind::add("takeover_btn", &Self::btn_acount_),
-        Bind::add("support_btn", &Self::btn_support_),
-        Bind::add("social_btn", &Self::btn_social_),
-        Bind::add("title_btn", &Self::btn_returntitle_),
-    };
-    return all;
-  }
+  Add<UICommonButton> btn_acount_{this, "scrollview/grid/takeover_btn"};
+  Add<UICommonButton> btn_support_{this, "scrollview/grid/support_btn"};
+  Add<UICommonButton> btn_social_{this, "scrollview/grid/social_btn"};
+  Add<UICommonButton> btn_returntitle_{this, "scrollview/grid/title_btn"};
 
   void OnAwake() override {
     SetPageGuide(Text::VIEWCOMMENT_Option);

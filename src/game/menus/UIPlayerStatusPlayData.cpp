@@ -53,16 +53,12 @@ const ValueRows<Play>& rows() {
 
 }  // namespace
 
-const Bindings& UIPlayerStatusPlayData::GetInitialData() const {
-  using Self = UIPlayerStatusPlayData;
-  static const Bindings all{
-      Bind::get("anchor_pagecount", &Self::marks_),
-      Bind::add("btn_arrow/btn_arrow_l", &Self::arrow_l_),
-      Bind::add("btn_arrow/btn_arrow_r", &Self::arrow_r_),
-      Bind::add("Scroll View/Grid", &Self::pager_),
-      Bind::get("Scroll View/Grid/data1/label_status_num_05", &Self::playDay_),
-  };
-  return all;
+UIPlayerStatusPlayData::UIPlayerStatusPlayData() {
+  marks_.bind(this, "anchor_pagecount");
+  arrow_l_.bind(this, "btn_arrow/btn_arrow_l");
+  arrow_r_.bind(this, "btn_arrow/btn_arrow_r");
+  pager_.bind(this, "Scroll View/Grid");
+  playDay_.bind(this, "Scroll View/Grid/data1/label_status_num_05");
 }
 
 void UIPlayerStatusPlayData::OnAwake() {

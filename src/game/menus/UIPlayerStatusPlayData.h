@@ -5,12 +5,12 @@
 // The tab of the player's status that shows the play record, as it is held when the tab is first shown.
 class UIPlayerStatusPlayData : public UIBase {
  public:
-  const Bindings& GetInitialData() const override;
+  UIPlayerStatusPlayData();
   void OnAwake() override;
 
  private:
-  Ref<UIPager> pager_;
-  Ref<SceneObject> marks_;
-  Ref<UICommonButton> arrow_l_, arrow_r_;
-  Ref<Label> playDay_;
+  Add<UIPager> pager_;
+  Get<SceneObject> marks_;
+  Add<UICommonButton> arrow_l_, arrow_r_;
+  Get<Label> playDay_;
 };

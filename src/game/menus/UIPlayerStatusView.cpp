@@ -35,20 +35,10 @@ std::string postName() {
 // ---- what is seen
 
 struct UIPlayerStatusGuild : UIBase {
-  Ref<Label> guild_name_, guild_position_;
-  Ref<PopupList> playtime_, avatar_open_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIPlayerStatusGuild;
-    static const Bindings all{
-        Bind::below("left"),
-        Bind::get("label_status_num_00", &Self::guild_name_),
-        Bind::get("label_status_num_01", &Self::guild_position_),
-        Bind::get("style_01/btn_pull_00", &Self::playtime_),
-        Bind::get("style_02/btn_pull_00", &Self::avatar_open_),
-    };
-    return all;
-  }
+  Get<Label> guild_name_{this, "left/label_status_num_00"};
+  Get<Label> guild_position_{this, "left/label_status_num_01"};
+  Get<PopupList> playtime_{this, "left/style_01/btn_pull_00"};
+  Get<PopupList> avatar_open_{this, "left/style_02/btn_pull_00"};
 
   void OnAwake() override {
     guild_name_->setText(guildName());
@@ -86,14 +76,8 @@ struct UIPlayerStatusSyoji : UIBase {
 };
 
 struct UIPlayerStatusId : UIBase {
-  Ref<UICommonButton> btn_copy_;
-  Ref<Label> id_;
-
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::add("btn00_mini", &UIPlayerStatusId::btn_copy_),
-                              Bind::get("id_number/label_avater_name", &UIPlayerStatusId::id_)};
-    return all;
-  }
+  Add<UICommonButton> btn_copy_{this, "btn00_mini"};
+  Get<Label> id_{this, "id_number/label_avater_name"};
 
   void OnAwake() override {
     id_->setText(std::to_string(gdUserData::General().PublicID));
@@ -107,38 +91,21 @@ struct UIPlayerStatusId : UIBase {
 struct UIPlayerStatusMain : UIBase {
   enum Anim { Open };
 
-  Ref<UITweenManager> tm_;
-  Ref<Label> avatar_name_, rank_, next_exp_;
-  Ref<Slider> exp_slider_;
-  Ref<EventTrigger> btn_rename_;
-  Ref<UICommonButton> btn_tab_guild_, btn_tab_syoji_, btn_tab_playdata_, btn_tab_playerId_;
-  Ref<UIPlayerStatusGuild> guild_;
-  Ref<UIPlayerStatusSyoji> syoji_;
-  Ref<UIPlayerStatusPlayData> playdata_;
-  Ref<UIPlayerStatusId> id_;
+  Add<UITweenManager> tm_{this, ""};
+  Get<Slider> exp_slider_{this, "main_window/exp"};
+  Get<EventTrigger> btn_rename_{this, "main_window/bg"};
+  Get<Label> avatar_name_{this, "main_window/bg/label_avater_name"};
+  Get<Label> rank_{this, "main_window/label_rank/label_num_00"};
+  Get<Label> next_exp_{this, "main_window/label_num_00"};
+  Add<UICommonButton> btn_tab_guild_{this, "main_window/tab/btn_guild"};
+  Add<UICommonButton> btn_tab_syoji_{this, "main_window/tab/btn_syoji"};
+  Add<UICommonButton> btn_tab_playdata_{this, "main_window/tab/btn_playdata"};
+  Add<UICommonButton> btn_tab_playerId_{this, "main_window/tab/btn_player_id"};
+  Add<UIPlayerStatusGuild> guild_{this, "main_window/tab_guild"};
+  Add<UIPlayerStatusSyoji> syoji_{this, "main_window/tab_syoji"};
+  Add<UIPlayerStatusPlayData> playdata_{this, "main_window/tab_playdata"};
+  Add<UIPlayerStatusId> id_{this, "main_window/tab_id"};
   UITabs tabs;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIPlayerStatusMain;
-    static const Bindings all{
-        Bind::add("", &Self::tm_),
-        Bind::below("main_window"),
-        Bind::get("exp", &Self::exp_slider_),
-        Bind::get("bg", &Self::btn_rename_),
-        Bind::get("bg/label_avater_name", &Self::avatar_name_),
-        Bind::get("label_rank/label_num_00", &Self::rank_),
-        Bind::get("label_num_00", &Self::next_exp_),
-        Bind::add("tab/btn_guild", &Self::btn_tab_guild_),
-        Bind::add("tab/btn_syoji", &Self::btn_tab_syoji_),
-        Bind::add("tab/btn_playdata", &Self::btn_tab_playdata_),
-        Bind::add("tab/btn_player_id", &Self::btn_tab_playerId_),
-        Bind::add("tab_guild", &Self::guild_),
-        Bind::add("tab_syoji", &Self::syoji_),
-        Bind::add("tab_playdata", &Self::playdata_),
-        Bind::add("tab_id", &Self::id_),
-    };
-    return all;
-  }
 
   void OnAwake() override {
     InitDispData();

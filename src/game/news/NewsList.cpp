@@ -14,24 +14,17 @@ std::string labelOf(const gdNews& item) {
 }
 
 struct UINewsList01 : UIBase {
-  Ref<UICommonButton> buttonDetail_;
-  Ref<Label> year_, month_, day_, hour_, minutes_, categoryName_, text_;
-  Ref<Sprite> categoryColor_;
-  Ref<Picture> banner_;
-  Ref<SceneObject> new_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UINewsList01;
-    static const Bindings all{
-        Bind::below("menu_btn_parts00/menu_btn"),     Bind::add("", &Self::buttonDetail_),
-        Bind::get("label_00", &Self::year_),          Bind::get("label_01", &Self::month_),
-        Bind::get("label_03", &Self::day_),           Bind::get("label_04", &Self::hour_),
-        Bind::get("label_06", &Self::minutes_),       Bind::get("label_cate", &Self::categoryName_),
-        Bind::get("category", &Self::categoryColor_), Bind::get("banner_00/background", &Self::banner_),
-        Bind::get("label_new", &Self::new_),          Bind::get("label_text", &Self::text_),
-    };
-    return all;
-  }
+  Add<UICommonButton> buttonDetail_{this, "menu_btn_parts00/menu_btn"};
+  Get<Label> year_{buttonDetail_, "label_00"};
+  Get<Label> month_{buttonDetail_, "label_01"};
+  Get<Label> day_{buttonDetail_, "label_03"};
+  Get<Label> hour_{buttonDetail_, "label_04"};
+  Get<Label> minutes_{buttonDetail_, "label_06"};
+  Get<Label> categoryName_{buttonDetail_, "label_cate"};
+  Get<Sprite> categoryColor_{buttonDetail_, "category"};
+  Get<Picture> banner_{buttonDetail_, "banner_00/background"};
+  Get<SceneObject> new_{buttonDetail_, "label_new"};
+  Get<Label> text_{buttonDetail_, "label_text"};
 
   void InitListButton(const gdNews& item) {
     year_->setText(item.op_date.text("yyyy"));
@@ -50,15 +43,11 @@ struct UINewsList01 : UIBase {
 
 }  // namespace
 
-const Bindings& NewsList::GetInitialData() const {
-  static const Bindings all{
-      Bind::get("list_scroll/scrollview/grid", &NewsList::grid),
-      Bind::below("anchor_btn_top/tab"),
-      Bind::add("btn01_m_toggle", &NewsList::buttonCategoryAll),
-      Bind::add("btn02_m_toggle", &NewsList::buttonCategoryNotice),
-      Bind::add("btn03_m_toggle", &NewsList::buttonCategoryEvent),
-  };
-  return all;
+NewsList::NewsList() {
+  grid.bind(this, "list_scroll/scrollview/grid");
+  buttonCategoryAll.bind(this, "anchor_btn_top/tab/btn01_m_toggle");
+  buttonCategoryNotice.bind(this, "anchor_btn_top/tab/btn02_m_toggle");
+  buttonCategoryEvent.bind(this, "anchor_btn_top/tab/btn03_m_toggle");
 }
 
 void NewsList::OnAwake() {

@@ -12,7 +12,7 @@ enum eUserDataNews_Category : std::uint8_t { eAll, eNotice, eEvent };
 // each say what follows a fetch and a tap.
 class NewsList : public UIListBase {
  public:
-  const Bindings& GetInitialData() const override;
+  NewsList();
   void OnAwake() override;
 
  protected:
@@ -28,7 +28,7 @@ class NewsList : public UIListBase {
   std::vector<const gdNews*> listed() const;
   Task<> UpdateNewsList();
 
-  Ref<UINoticeNormalButton> buttonCategoryAll, buttonCategoryNotice, buttonCategoryEvent;
+  Add<UINoticeNormalButton> buttonCategoryAll, buttonCategoryNotice, buttonCategoryEvent;
   UITabs tabs;
   int CurrentListKind = eAll;
   TimedFetch schedule;

@@ -9,25 +9,14 @@ const Table::M_ItemRow& CItemInfo::Master() const { return *gdTable::Instance()-
 namespace {
 
 struct UIPowerupItemListIcon : UIBase {
-  Ref<UICommonButton_Repeat> _btn_left, _btn_right;
-  Ref<Label> _name, _cost_value, _total_value;
-  Ref<Picture> _icon;
-  Ref<SceneObject> _chosen;
+  Add<UICommonButton_Repeat> _btn_left{this, "btn_left"};
+  Add<UICommonButton_Repeat> _btn_right{this, "btn_right"};
+  Get<Label> _cost_value{this, "cost_value"};
+  Get<Label> _total_value{this, "total_value"};
+  Get<Label> _name{this, "name"};
+  Get<Picture> _icon{this, "icon/ic"};
+  Get<SceneObject> _chosen{this, "chosen"};
   std::uint16_t _no = 0;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIPowerupItemListIcon;
-    static const Bindings all{
-        Bind::add("btn_left", &Self::_btn_left),
-        Bind::add("btn_right", &Self::_btn_right),
-        Bind::get("cost_value", &Self::_cost_value),
-        Bind::get("total_value", &Self::_total_value),
-        Bind::get("name", &Self::_name),
-        Bind::get("icon/ic", &Self::_icon),
-        Bind::get("chosen", &Self::_chosen),
-    };
-    return all;
-  }
 
   void SetItem(const CItemInfo& item, bool is_plus) {
     if (std::exchange(_no, item._no) != _no) ShowPicture(_icon, item.Master().icon);
@@ -42,10 +31,7 @@ struct UIPowerupItemListIcon : UIBase {
 
 }  // namespace
 
-const Bindings& UIPowerupItemList::GetInitialData() const {
-  static const Bindings all{Bind::get("item_scrollview/item_grid", &UIPowerupItemList::grid)};
-  return all;
-}
+UIPowerupItemList::UIPowerupItemList() { grid.bind(this, "item_scrollview/item_grid"); }
 
 void UIPowerupItemList::OnAwake() {
   AddRow<UIPowerupItemListIcon>(Resource::ui_list_strengthening, "icon_{0:D3}", [this](auto& row, int index) {

@@ -7,7 +7,7 @@ struct M_ItemRow;
 
 // The items that make a companion or a piece of equipment grow, and how many of each the player chooses.
 //
-//   Bind::add("", &UIPowerupPreview::_item_list)
+//   Add<UIPowerupItemList> _item_list{this, ""};
 //
 //   _item_list->onChange = [this] { preview(_item_list->GetExp(expOf), _item_list->GetCost(price)); };
 //   _item_list->MakeList(eM_ItemCategory::eCat03);
@@ -27,6 +27,8 @@ using GrowthItems = std::vector<CItemInfo>;
 
 class UIPowerupItemList : public UIListBase {
  public:
+  UIPowerupItemList();
+
   enum class Order { AsStored, ById };
   using ExpOf = std::function<std::uint32_t(const Table::M_ItemRow& item, std::uint32_t num)>;
 
@@ -39,7 +41,6 @@ class UIPowerupItemList : public UIListBase {
   std::uint32_t GetExp(const ExpOf& expOf) const;
   std::uint32_t GetCost(std::uint32_t priceOfOne) const;
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:

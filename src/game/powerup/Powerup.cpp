@@ -62,18 +62,11 @@ struct UIPowerupSimpleWnd : UIBase {
   static constexpr float GAGE_TIME = 0.3f;  // seconds for a whole level, however much it takes
   enum Anim { EachLevel = 4, FirstLevel = 5 };
 
-  Ref<UITweenManager> _tween;
-  Ref<Label> _lv, _lvAdd;
-  Ref<Slider> _gage;
+  Add<UITweenManager> _tween{this, ""};
+  Get<Label> _lv{this, "no_red"};
+  Get<Label> _lvAdd{this, "no_black"};
+  Get<Slider> _gage{this, "level_up_gage/gage"};
   bool _is_skipped = false;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIPowerupSimpleWnd;
-    static const Bindings all{Bind::add("", &Self::_tween), Bind::get("no_red", &Self::_lv),
-                              Bind::get("no_black", &Self::_lvAdd),
-                              Bind::get("level_up_gage/gage", &Self::_gage)};
-    return all;
-  }
 
   void Init(PowerupLevel from) {
     _tween->InitFromObject(object());

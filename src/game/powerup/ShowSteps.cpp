@@ -7,15 +7,8 @@
 namespace {
 
 struct UIEquipmentPowerupEffectItemIcon : UIBase {
-  Ref<UITweenManager> _tween;
-  Ref<Picture> _texture;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIEquipmentPowerupEffectItemIcon;
-    static const Bindings all{Bind::add("", &Self::_tween),
-                              Bind::get("icon/icon_template_01/icon/ic", &Self::_texture)};
-    return all;
-  }
+  Add<UITweenManager> _tween{this, ""};
+  Get<Picture> _texture{this, "icon/icon_template_01/icon/ic"};
 
   Task<> StartAnim(int group_no, double delay_time) {
     co_await realSeconds(delay_time);

@@ -4,15 +4,11 @@
 #include "game/Screens.h"
 #include "ui/widgets/UIIconTemplete00Base.h"
 
-const Bindings& UIEquipmentMakingDialog::GetInitialData() const {
-  using Self = UIEquipmentMakingDialog;
-  static const Bindings all{
-      Bind::add("btn_close_anchor/btn_close", &Self::_btn_close),
-      Bind::add("btn_dialog_l", &Self::_btn_dialog_l),
-      Bind::add("btn_dialog_r", &Self::_btn_dialog_r),
-      Bind::add("item_scrollview/grid", &Self::_list),
-  };
-  return all;
+UIEquipmentMakingDialog::UIEquipmentMakingDialog() {
+  _btn_close.bind(this, "btn_close_anchor/btn_close");
+  _btn_dialog_l.bind(this, "btn_dialog_l");
+  _btn_dialog_r.bind(this, "btn_dialog_r");
+  _list.bind(this, "item_scrollview/grid");
 }
 
 void UIEquipmentMakingDialog::OnAwake() {

@@ -4,20 +4,15 @@
 #include "game/Screens.h"
 #include "ui/common/RedIf.h"
 
-const Bindings& UIPowerupPreview::GetInitialData() const {
-  using Self = UIPowerupPreview;
-  static const Bindings all{
-      Bind::add("", &Self::_item_list),
-      Bind::add("btn_decide", &Self::_btn_decide),
-      Bind::get("btn_decide/error", &Self::_error),
-      Bind::get("cost/value", &Self::_cost_value),
-      Bind::below("item"),
-      Bind::get("exp_gage", &Self::_exp_gage),
-      Bind::get("exp_gage_y", &Self::_exp_gage_y),
-      Bind::get("level/after/value", &Self::_level_after_value),
-      Bind::get("exp/value", &Self::_exp_value),
-  };
-  return all;
+UIPowerupPreview::UIPowerupPreview() {
+  _item_list.bind(this, "");
+  _btn_decide.bind(this, "btn_decide");
+  _error.bind(this, "btn_decide/error");
+  _cost_value.bind(this, "cost/value");
+  _exp_gage.bind(this, "item/exp_gage");
+  _exp_gage_y.bind(this, "item/exp_gage_y");
+  _level_after_value.bind(this, "item/level/after/value");
+  _exp_value.bind(this, "item/exp/value");
 }
 
 void UIPowerupPreview::show(PowerupLevel before, PowerupLevel after, std::uint32_t add, std::uint32_t cost) {

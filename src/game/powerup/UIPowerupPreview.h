@@ -10,13 +10,15 @@
 // The half of a power-up's panel that is the same whatever grows: the items, the level and the price that
 // they come to, and the button that feeds them.
 //
-//   Bind::add("", &UIUnitEnhance::_preview)
+//   Add<UIPowerupPreview> _preview{this, ""};
 //
 //   _preview->_item_list->onChange = [this] { showValues(unit, _preview->Show(unit, levelOf)); };
 class UIPowerupPreview : public UIBase {
  public:
-  Ref<UIPowerupItemList> _item_list;
-  Ref<UICommonButton> _btn_decide;
+  UIPowerupPreview();
+
+  Add<UIPowerupItemList> _item_list;
+  Add<UICommonButton> _btn_decide;
 
   // Gives what the chosen items would make of a companion or a piece.
   template <class Thing>
@@ -30,12 +32,10 @@ class UIPowerupPreview : public UIBase {
     return grown;
   }
 
-  const Bindings& GetInitialData() const override;
-
  private:
   void show(PowerupLevel before, PowerupLevel after, std::uint32_t add, std::uint32_t cost);
 
-  Ref<SceneObject> _error;
-  Ref<Slider> _exp_gage, _exp_gage_y;
-  Ref<Label> _level_after_value, _exp_value, _cost_value;
+  Get<SceneObject> _error;
+  Get<Slider> _exp_gage, _exp_gage_y;
+  Get<Label> _level_after_value, _exp_value, _cost_value;
 };

@@ -33,10 +33,9 @@ void UIPowerupWnd::SetTabs(std::initializer_list<std::pair<const char*, const ch
   _tabs.Set(std::move(tabs));
 }
 
-const Bindings& UIPowerupWnd::GetInitialData() const {
-  static const Bindings all{Bind::add("btn_close_anchor/btn_close", &UIPowerupWnd::_btn_close),
-                            Bind::add("btn00", &UIPowerupWnd::_btn00)};
-  return all;
+UIPowerupWnd::UIPowerupWnd() {
+  _btn_close.bind(this, "btn_close_anchor/btn_close");
+  _btn00.bind(this, "btn00");
 }
 
 void UIPowerupWnd::OnAwake() {

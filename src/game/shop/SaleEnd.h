@@ -5,18 +5,11 @@
 
 // When an offer ends, on the layout UI/sale_end.
 struct SaleEnd : UIBase {
-  Ref<Label> _label_date_year, _label_date_month, _label_date_day, _label_date_hour, _label_date_min;
-
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{
-        Bind::get("label_date_year", &SaleEnd::_label_date_year).optional(),
-        Bind::get("label_date_month", &SaleEnd::_label_date_month),
-        Bind::get("label_date_day", &SaleEnd::_label_date_day),
-        Bind::get("label_date_hour", &SaleEnd::_label_date_hour),
-        Bind::get("label_date_min", &SaleEnd::_label_date_min),
-    };
-    return all;
-  }
+  Get<Label> _label_date_year{this, "label_date_year", ifThere};
+  Get<Label> _label_date_month{this, "label_date_month"};
+  Get<Label> _label_date_day{this, "label_date_day"};
+  Get<Label> _label_date_hour{this, "label_date_hour"};
+  Get<Label> _label_date_min{this, "label_date_min"};
 
   void Show(DateTime end) {
     SetActive(true);

@@ -10,21 +10,12 @@ namespace {
 
 // The three have their buttons and the signs of their currency in common.
 struct ShopWindow : UIModalBase {
-  Ref<UICommonButton> _btn_close, _btn00_m, _btn_dialog_l_cansel, _btn_dialog_r_buy;
+  Add<UICommonButton> _btn_close{this, "btn_close_anchor/btn_close"};
+  Add<UICommonButton> _btn00_m{this, "btn_set/btn00_m", ifThere};
+  Add<UICommonButton> _btn_dialog_l_cansel{this, "btn_set/btn_dialog_l_cansel", ifThere};
+  Add<UICommonButton> _btn_dialog_r_buy{this, "btn_set/btn_dialog_r_buy", ifThere};
   Question<std::uint32_t> question;
   std::function<std::uint32_t()> count;
-
-  const Bindings& GetInitialData() const override {
-    using Self = ShopWindow;
-    static const Bindings all{
-        Bind::add("btn_close_anchor/btn_close", &Self::_btn_close),
-        Bind::below("btn_set"),
-        Bind::add("btn00_m", &Self::_btn00_m).optional(),
-        Bind::add("btn_dialog_l_cansel", &Self::_btn_dialog_l_cansel).optional(),
-        Bind::add("btn_dialog_r_buy", &Self::_btn_dialog_r_buy).optional(),
-    };
-    return all;
-  }
 
   void OnAwake() override {
     for (const auto& button : {_btn_close, _btn00_m, _btn_dialog_l_cansel})
@@ -40,22 +31,10 @@ struct ShopWindow : UIModalBase {
 };
 
 struct ShopAmountWindow : ShopWindow {
-  Ref<Picture> _iconTex;
-  Ref<Label> _nonEffectLabel_name;
-  Ref<DispShop> _shopDia;
-  Ref<UIAmountField> amount;
-
-  const Bindings& GetInitialData() const override {
-    using Self = ShopAmountWindow;
-    static const Bindings all{
-        Bind::below("", ShopWindow::GetInitialData()),
-        Bind::get("icon/ic", &Self::_iconTex),
-        Bind::get("item_by_type/label_00", &Self::_nonEffectLabel_name),
-        Bind::add("item_by_type", &Self::_shopDia),
-        Bind::add("buy_sell", &Self::amount),
-    };
-    return all;
-  }
+  Get<Picture> _iconTex{this, "icon/ic"};
+  Get<Label> _nonEffectLabel_name{this, "item_by_type/label_00"};
+  Add<DispShop> _shopDia{this, "item_by_type"};
+  Add<UIAmountField> amount{this, "buy_sell"};
 
   void SetShopData(const Shop& shop, const UIShopUtility::CItemInf& entry) {
     constexpr std::int64_t most = 65'535;
@@ -74,29 +53,17 @@ struct ShopAmountWindow : ShopWindow {
 };
 
 struct ShopConfirmWindow : ShopWindow {
-  Ref<SceneObject> _buy_single, _buy_plural, _buy_ticket;
-  Ref<Picture> _iconTex;
-  Ref<Label> _single_name, _plural_count, _single_value, _plural_value, _ticket_value, _value_before,
-      _value_after;
-
-  const Bindings& GetInitialData() const override {
-    using Self = ShopConfirmWindow;
-    static const Bindings all{
-        Bind::below("", ShopWindow::GetInitialData()),
-        Bind::get("buy_single", &Self::_buy_single),
-        Bind::get("buy_single/icon/ic", &Self::_iconTex),
-        Bind::get("buy_single/label_00", &Self::_single_name),
-        Bind::get("buy_single/label_num_00", &Self::_single_value),
-        Bind::get("buy_plural", &Self::_buy_plural),
-        Bind::get("buy_plural/label_num_00", &Self::_plural_count),
-        Bind::get("buy_plural/label_num_01", &Self::_plural_value),
-        Bind::get("buy_ticket", &Self::_buy_ticket),
-        Bind::get("buy_ticket/label_num_00", &Self::_ticket_value),
-        Bind::get("label_num_00", &Self::_value_before),
-        Bind::get("label_num_01", &Self::_value_after),
-    };
-    return all;
-  }
+  Get<SceneObject> _buy_single{this, "buy_single"};
+  Get<Picture> _iconTex{this, "buy_single/icon/ic"};
+  Get<Label> _single_name{this, "buy_single/label_00"};
+  Get<Label> _single_value{this, "buy_single/label_num_00"};
+  Get<SceneObject> _buy_plural{this, "buy_plural"};
+  Get<Label> _plural_count{this, "buy_plural/label_num_00"};
+  Get<Label> _plural_value{this, "buy_plural/label_num_01"};
+  Get<SceneObject> _buy_ticket{this, "buy_ticket"};
+  Get<Label> _ticket_value{this, "buy_ticket/label_num_00"};
+  Get<Label> _value_before{this, "label_num_00"};
+  Get<Label> _value_after{this, "label_num_01"};
 
   void SetShopData(const Shop& shop, const gdMShopItem& offer, std::uint32_t wanted) {
     const std::uint64_t total = shop.GetPriceAll(offer, wanted);
@@ -118,22 +85,12 @@ struct ShopConfirmWindow : ShopWindow {
 };
 
 struct ShopThanksWindow : ShopWindow {
-  Ref<Label> _before, _after, _Label_title, _label_06, _label_00, _label_03;
-
-  const Bindings& GetInitialData() const override {
-    using Self = ShopThanksWindow;
-    static const Bindings all{
-        Bind::below("", ShopWindow::GetInitialData()),
-        Bind::get("cap_header/Label_title", &Self::_Label_title),
-        Bind::below("buy"),
-        Bind::get("label_num_00", &Self::_before),
-        Bind::get("label_num", &Self::_after),
-        Bind::get("label_06", &Self::_label_06),
-        Bind::get("label_00", &Self::_label_00),
-        Bind::get("label_03", &Self::_label_03),
-    };
-    return all;
-  }
+  Get<Label> _Label_title{this, "cap_header/Label_title"};
+  Get<Label> _before{this, "buy/label_num_00"};
+  Get<Label> _after{this, "buy/label_num"};
+  Get<Label> _label_06{this, "buy/label_06"};
+  Get<Label> _label_00{this, "buy/label_00"};
+  Get<Label> _label_03{this, "buy/label_03"};
 
   void SetShopData(const Shop& shop, std::uint64_t before, std::uint64_t after) {
     showCurrency(shop, {"buy/icon_00", "buy/icon_01"}, {"buy/label_02", "buy/label_05"});

@@ -7,17 +7,9 @@
 namespace {
 
 struct UIShopTop : UIBase {
-  Ref<UICommonButton> _btn_base02, _btn_base03, _btn_base04;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIShopTop;
-    static const Bindings all{
-        Bind::add("shop_top_butoon_base02/shop_button02", &Self::_btn_base02),
-        Bind::add("shop_top_butoon_base03/shop_button03", &Self::_btn_base03),
-        Bind::add("shop_top_butoon_base04/shop_button04", &Self::_btn_base04),
-    };
-    return all;
-  }
+  Add<UICommonButton> _btn_base02{this, "shop_top_butoon_base02/shop_button02"};
+  Add<UICommonButton> _btn_base03{this, "shop_top_butoon_base03/shop_button03"};
+  Add<UICommonButton> _btn_base04{this, "shop_top_butoon_base04/shop_button04"};
 
   void OnAwake() override { SetPageGuide(Text::VIEWCOMMENT_ShopTop); }
 };

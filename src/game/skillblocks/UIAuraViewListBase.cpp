@@ -3,14 +3,10 @@
 #include "ui/common/cmnUIUtility.h"
 #include "ui/view/UIViewHolder.h"
 
-const Bindings& UIAuraViewListButtonBase::GetInitialData() const {
-  using Self = UIAuraViewListButtonBase;
-  static const Bindings all{
-      Bind::add("", &Self::_btn),
-      Bind::get("forcus_pos", &Self::_forcusTF),
-      Bind::get("ic_equipment", &Self::_usedIcon),
-  };
-  return all;
+UIAuraViewListButtonBase::UIAuraViewListButtonBase() {
+  _btn.bind(this, "");
+  _forcusTF.bind(this, "forcus_pos");
+  _usedIcon.bind(this, "ic_equipment");
 }
 
 void UIAuraViewListButtonBase::OnAwake() {

@@ -24,13 +24,15 @@ class UIAuraViewListViewBase : public UIView {
   float resumeScrollPosition = 0;
 };
 
-// A cell. One of one's own lists these bindings first: `Bind::below("", UIAuraViewListButtonBase::…)`.
+// A cell.
 class UIAuraViewListButtonBase : public UIBase {
  public:
+  UIAuraViewListButtonBase();
+
   AuraItem _data = 0;
-  Ref<UICommonButton_DragStart> _btn;
-  Ref<SceneObject> _forcusTF, _usedIcon;
-  Ref<SceneObject> _deactive;  // each kind of cell binds its own
+  Add<UICommonButton_DragStart> _btn;
+  Get<SceneObject> _forcusTF, _usedIcon;
+  Get<SceneObject> _deactive;  // each kind of cell binds its own
 
   virtual void SetData(AuraItem data) { _data = data; }
 
@@ -38,7 +40,6 @@ class UIAuraViewListButtonBase : public UIBase {
   void IsBlack(bool on) { _deactive->setActive(on); }  // it can't be chosen
   bool IsBlack() const { return _deactive->isActiveInTree(); }
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 };
 

@@ -15,29 +15,17 @@ Ref<SceneObject> addCell(Ref<Grid> grid, std::uint32_t res_id, const char* name)
 }
 
 struct SkillCell : UIBase {
-  Ref<UICommonButton> _btn;
-  Ref<Picture> _tex;
-  Ref<SceneObject> _lock, _unlock, _empty, _label03, _label04;
-  Ref<Label> _name, _ruby, _cost, _turn;
-
-  const Bindings& GetInitialData() const override {
-    using Self = SkillCell;
-    static const Bindings all{
-        Bind::add("", &Self::_btn),
-        Bind::get("label_01", &Self::_name),
-        Bind::get("label_02", &Self::_ruby),
-        Bind::get("label_03", &Self::_label03),
-        Bind::get("label_04", &Self::_label04),
-        Bind::get("label_num_01", &Self::_cost),
-        Bind::get("label_num_02", &Self::_turn),
-        Bind::below("skill_icon/icon"),
-        Bind::get("ic", &Self::_tex),
-        Bind::get("ic_lock", &Self::_lock),
-        Bind::get("ic_bg_1", &Self::_unlock),
-        Bind::get("empty", &Self::_empty),
-    };
-    return all;
-  }
+  Add<UICommonButton> _btn{this, ""};
+  Get<Label> _name{this, "label_01"};
+  Get<Label> _ruby{this, "label_02"};
+  Get<SceneObject> _label03{this, "label_03"};
+  Get<SceneObject> _label04{this, "label_04"};
+  Get<Label> _cost{this, "label_num_01"};
+  Get<Label> _turn{this, "label_num_02"};
+  Get<Picture> _tex{this, "skill_icon/icon/ic"};
+  Get<SceneObject> _lock{this, "skill_icon/icon/ic_lock"};
+  Get<SceneObject> _unlock{this, "skill_icon/icon/ic_bg_1"};
+  Get<SceneObject> _empty{this, "skill_icon/icon/empty"};
 
   void SetData(const UIStatus_Skill::Skill& skill) {
     _name->setText(skill.name);
@@ -62,13 +50,8 @@ struct SkillCell : UIBase {
 
 struct SpecialCell : UIBase {
   using SkillSet = UIStatus_Special::SkillSet;
-  Ref<UICommonButton> _btn;
-  Ref<Label> _name;
-
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::add("", &SpecialCell::_btn), Bind::get("label_01", &SpecialCell::_name)};
-    return all;
-  }
+  Add<UICommonButton> _btn{this, ""};
+  Get<Label> _name{this, "label_01"};
 
   void SetData(const SkillSet& set) {
     constexpr const char* icons[] = {"skill_icon", "equip_icon", "lock_icon", "empty_icon"};
@@ -92,10 +75,7 @@ void UIStatus_Status::Show(const Values& values) {
   rows.Show(object(), values);
 }
 
-const Bindings& UIStatus_Qel::GetInitialData() const {
-  static const Bindings all{Bind::add("left/hex/pos_hex", &UIStatus_Qel::_hex)};
-  return all;
-}
+UIStatus_Qel::UIStatus_Qel() { _hex.bind(this, "left/hex/pos_hex"); }
 
 Ref<Label> UIStatus_Qel::label(int index) const {
   return object()->find(formatText("left/label_status_num_{0:D2}", 4 + index))->get<Label>();
@@ -113,10 +93,7 @@ void UIStatus_Qel::ShowInstead(const std::string& text) {
   _hex->UpdateInfoHex({UIAvatarTopQelHex::Hidden});
 }
 
-const Bindings& UIStatus_Skill::GetInitialData() const {
-  static const Bindings all{Bind::get("Grid", &UIStatus_Skill::_grid)};
-  return all;
-}
+UIStatus_Skill::UIStatus_Skill() { _grid.bind(this, "Grid"); }
 
 void UIStatus_Skill::Show(std::vector<Skill> skills) {
   const auto add = [&] {
@@ -128,15 +105,11 @@ void UIStatus_Skill::Show(std::vector<Skill> skills) {
   if (skills.empty()) add()->SetEmpty();
 }
 
-const Bindings& UIStatus_Paged::GetInitialData() const {
-  using Self = UIStatus_Paged;
-  static const Bindings all{
-      Bind::add("btn_arrow/btn_arrow_l", &Self::_leftBtn),
-      Bind::add("btn_arrow/btn_arrow_r", &Self::_rightBtn),
-      Bind::get("page_list/anchor_pagecount", &Self::_pageMarkerGrid),
-      Bind::add("Scroll View/Grid", &Self::pager_),
-  };
-  return all;
+UIStatus_Paged::UIStatus_Paged() {
+  _leftBtn.bind(this, "btn_arrow/btn_arrow_l");
+  _rightBtn.bind(this, "btn_arrow/btn_arrow_r");
+  _pageMarkerGrid.bind(this, "page_list/anchor_pagecount");
+  pager_.bind(this, "Scroll View/Grid");
 }
 
 std::vector<Ref<SceneObject>> UIStatus_Paged::makeCells(std::uint32_t res_id, const char* name, int perPage,
@@ -160,15 +133,15 @@ void UIStatus_Special::Show(std::vector<SkillSet> sets) {
                                     [&](SpecialCell& cell, int index) { cell.SetData(sets[index]); });
 }
 
-Bindings UIStatusWindow::Pages(const std::string& lastTab, const std::string& lastPage) {
-  using Self = UIStatusWindow;
-  return {
-      Bind::add("tab/btn_status", &Self::_btnStatus),    Bind::add("tab_status", &Self::_status),
-      Bind::add("tab/btn_qelkeitou_lv", &Self::_btnQel), Bind::add("tab_qel", &Self::_qel),
-      Bind::add("tab/btn_skill", &Self::_btnSkill),      Bind::add("tab_skill", &Self::_skill),
-      Bind::add("tab/btn_tokusei", &Self::_btnSpecial),  Bind::add("tab_tokusei", &Self::_special),
-      Bind::add("tab/" + lastTab, &Self::_btnLast),      Bind::add(lastPage, &Self::_last),
-  };
+UIStatusWindow::UIStatusWindow() {
+  _btnStatus.bind(this, "main_window/tab/btn_status");
+  _status.bind(this, "main_window/tab_status");
+  _btnQel.bind(this, "main_window/tab/btn_qelkeitou_lv");
+  _qel.bind(this, "main_window/tab_qel");
+  _btnSkill.bind(this, "main_window/tab/btn_skill");
+  _skill.bind(this, "main_window/tab_skill");
+  _btnSpecial.bind(this, "main_window/tab/btn_tokusei");
+  _special.bind(this, "main_window/tab_tokusei");
 }
 
 void UIStatusWindow::SelectFirstTab() {

@@ -9,7 +9,10 @@ class Label;
 // are filled from plain values. The fifth page, and the tab's name, are the screen's own.
 //
 //   struct UIUnitStatus : UIStatusWindow {
-//     … Bind::below("main_window", Pages("btn_get_item", "tab_get_item")) …
+//     UIUnitStatus() {
+//       _btnLast.bind(this, "main_window/tab/btn_get_item");
+//       _last.bind(this, "main_window/tab_get_item");
+//     }
 //     void Init(const gdUnit& unit) {
 //       _status->Show({.hp = std::to_string(unit.hp), …});
 //       _last->Show<RewardCell>(Resource::ui_list_26, "list_reward_{0:D2}", 3, count, fill);
@@ -25,19 +28,20 @@ struct UIStatus_Status : UIBase {
 
 class UIStatus_Qel : public UIBase {
  public:
+  UIStatus_Qel();
   void Show(const QelStatus& levels);
   void ShowInstead(const std::string& text);  // of each level, and no chart
-
-  const Bindings& GetInitialData() const override;
 
  private:
   Ref<Label> label(int index) const;
 
-  Ref<UIAvatarTopQelHex> _hex;
+  Add<UIAvatarTopQelHex> _hex;
 };
 
 class UIStatus_Skill : public UIBase {
  public:
+  UIStatus_Skill();
+
   struct Skill {
     std::string name, ruby, cost;
     int turn = 0;  // in hundredths
@@ -47,15 +51,15 @@ class UIStatus_Skill : public UIBase {
   };
   void Show(std::vector<Skill> skills);  // the first three; an empty cell for none
 
-  const Bindings& GetInitialData() const override;
-
  private:
-  Ref<Grid> _grid;
+  Get<Grid> _grid;
 };
 
 // Cells on pages side by side.
 class UIStatus_Paged : public UIBase {
  public:
+  UIStatus_Paged();
+
   template <class Cell>
   void Show(std::uint32_t res_id, const char* name, int perPage, int count,
             const std::function<void(Cell& cell, int index)>& fill) {
@@ -64,14 +68,12 @@ class UIStatus_Paged : public UIBase {
   }
   void ResetPosition() { pager_->JumpTo(0); }
 
-  const Bindings& GetInitialData() const override;
-
  private:
   std::vector<Ref<SceneObject>> makeCells(std::uint32_t res_id, const char* name, int perPage, int count);
 
-  Ref<UIPager> pager_;
-  Ref<UICommonButton> _leftBtn, _rightBtn;
-  Ref<SceneObject> _pageMarkerGrid;
+  Add<UIPager> pager_;
+  Add<UICommonButton> _leftBtn, _rightBtn;
+  Get<SceneObject> _pageMarkerGrid;
 };
 
 struct UIStatus_Special : UIStatus_Paged {
@@ -85,19 +87,21 @@ struct UIStatus_Special : UIStatus_Paged {
 };
 
 class UIStatusWindow : public UIBase {
- protected:
-  static Bindings Pages(const std::string& lastTab, const std::string& lastPage);
+ public:
+  UIStatusWindow();
 
+ protected:
   void SelectFirstTab();                           // once the pages are filled
   void Refill(const std::function<void()>& fill);  // later, on whatever tab; the window must be shown
 
-  Ref<UIStatus_Status> _status;
-  Ref<UIStatus_Qel> _qel;
-  Ref<UIStatus_Skill> _skill;
-  Ref<UIStatus_Special> _special;
-  Ref<UIStatus_Paged> _last;
+  Add<UIStatus_Status> _status;
+  Add<UIStatus_Qel> _qel;
+  Add<UIStatus_Skill> _skill;
+  Add<UIStatus_Special> _special;
+  Add<UICommonButton> _btnLast;
+  Add<UIStatus_Paged> _last;
 
  private:
-  Ref<UICommonButton> _btnStatus, _btnQel, _btnSkill, _btnSpecial, _btnLast;
+  Add<UICommonButton> _btnStatus, _btnQel, _btnSkill, _btnSpecial;
   UITabs tabs_;
 };

@@ -34,9 +34,9 @@ void UIAdvShaker::update() {
   fShakeSec_.reset();
 }
 
-const Bindings& UIAdvChara::GetInitialData() const {
-  static const Bindings all{Bind::get("", &UIAdvChara::texChara_), Bind::add("", &UIAdvChara::shaker)};
-  return all;
+UIAdvChara::UIAdvChara() {
+  texChara_.bind(this, "");
+  shaker.bind(this, "");
 }
 
 void UIAdvChara::SetTexture(const std::string& file) {

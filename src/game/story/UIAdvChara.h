@@ -34,8 +34,9 @@ class UIAdvShaker : public Component {
 class UIAdvChara : public UIComponentBase {
  public:
   using Inert = UIAdvChara;
+  UIAdvChara();
 
-  Ref<UIAdvShaker> shaker;
+  Add<UIAdvShaker> shaker;
 
   void SetTexture(const std::string& file);  // of adv/, in its own size; an empty name leaves none
   void SetTexture(std::uint32_t resid);      // in the size of the place; the old one stays until it is there
@@ -44,10 +45,8 @@ class UIAdvChara : public UIComponentBase {
   void SetDepth(int depth) { texChara_->setDepth(depth); }
   bool IsASync() const { return twnAlpha_->playing() || shaker->IsASync(); }
 
-  const Bindings& GetInitialData() const override;
-
  private:
-  Ref<Picture> texChara_;
+  Get<Picture> texChara_;
   Ref<TweenAlpha> twnAlpha_;
   Running loading_;
 };

@@ -10,13 +10,9 @@ namespace {
 
 // The lines fade with the picture.
 struct UIAdvIntro : UIComponentBase {
-  Ref<Sprite> sprBG_;
+  Get<Sprite> sprBG_{this, "bg_chara"};
   Ref<Effect> patLine_;
 
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::get("bg_chara", &UIAdvIntro::sprBG_)};
-    return all;
-  }
   void OnAwake() override { patLine_ = object()->findInChildren("concentration_line_01")->get<Effect>(); }
   void OnUpdate() override {
     patLine_->startColor = {1, 1, 1, sprBG_->alpha()};
@@ -26,24 +22,20 @@ struct UIAdvIntro : UIComponentBase {
 
 }  // namespace
 
-const Bindings& UIAdvWinSerif::GetInitialData() const {
-  using Self = UIAdvWinSerif;
-  static const Bindings all{
-      Bind::add("chara_pos/chara_center", &Self::charaCenter),
-      Bind::add("chara_pos/chara_left", &Self::charaLeft),
-      Bind::add("chara_pos/chara_right", &Self::charaRight),
-      Bind::add("window", &Self::window),
-  };
-  return all;
+UIAdvWinSerif::UIAdvWinSerif() {
+  charaCenter.bind(this, "chara_pos/chara_center");
+  charaLeft.bind(this, "chara_pos/chara_left");
+  charaRight.bind(this, "chara_pos/chara_right");
+  window.bind(this, "window");
 }
 
-const Bindings& UIAdv::GetInitialData() const {
-  static const Bindings all{
-      Bind::add("win_serif", &UIAdv::winSerif_),   Bind::add("win_select2", &UIAdv::winSelect),
-      Bind::get("bg_scene", &UIAdv::bg_),          Bind::add("bg_scene", &UIAdv::shaker),
-      Bind::get("bg_scene/next", &UIAdv::cng_bg_), Bind::get("ground", &UIAdv::ground_),
-  };
-  return all;
+UIAdv::UIAdv() {
+  winSerif_.bind(this, "win_serif");
+  winSelect.bind(this, "win_select2");
+  bg_.bind(this, "bg_scene");
+  shaker.bind(this, "bg_scene");
+  cng_bg_.bind(this, "bg_scene/next");
+  ground_.bind(this, "ground");
 }
 
 void UIAdv::choose(advOpenType type) {

@@ -6,11 +6,11 @@ enum advOpenType { eScenario, eSelect };
 
 // Three places for figures, and their window.
 struct UIAdvWinSerif : UIComponentBase {
-  enum eAdvChrPos { Center, Left, Right };
-  Ref<UIAdvChara> charaCenter, charaLeft, charaRight;
-  Ref<UIAdvWindow> window;
+  UIAdvWinSerif();
 
-  const Bindings& GetInitialData() const override;
+  enum eAdvChrPos { Center, Left, Right };
+  Add<UIAdvChara> charaCenter, charaLeft, charaRight;
+  Add<UIAdvWindow> window;
 };
 
 // The background, and before it either figures that talk or the questions. What the layout in use lacks is
@@ -18,10 +18,11 @@ struct UIAdvWinSerif : UIComponentBase {
 class UIAdv : public UIComponentBase {
  public:
   using Inert = UIAdv;
+  UIAdv();
 
   Ref<UIAdvWindow> window;
-  Ref<UIAdvWinSelect2> winSelect;
-  Ref<UIAdvShaker> shaker;  // of the background
+  Add<UIAdvWinSelect2> winSelect;
+  Add<UIAdvShaker> shaker;  // of the background
 
   void choose(advOpenType type);
   Ref<UIAdvChara> GetChara(int slot) const;
@@ -31,15 +32,13 @@ class UIAdv : public UIComponentBase {
   Task<> ChangeBG(std::string file, float seconds);
   void CloseBG() { showBG(nullptr); }
 
-  const Bindings& GetInitialData() const override;
-
  private:
   void showBG(TexturePtr picture);
 
-  Ref<UIAdvWinSerif> winSerif_;
+  Add<UIAdvWinSerif> winSerif_;
   std::array<Ref<UIAdvChara>, 3> charas_;
-  Ref<Picture> bg_, cng_bg_;
-  Ref<SceneObject> ground_;
+  Get<Picture> bg_, cng_bg_;
+  Get<SceneObject> ground_;
 };
 
 // The story screen. Each run has one of its own, so that none can take it from under another.

@@ -14,21 +14,16 @@ Task<> WaitForTap() {
 
 // ---- the message window
 
-const Bindings& UIAdvWindow::GetInitialData() const {
-  using Self = UIAdvWindow;
-  static const Bindings all{
-      Bind::add("", &Self::tm_),
-      Bind::below("window_bg"),
-      Bind::add("", &Self::eventTrigger_),
-      Bind::get("chara_name_pos", &Self::namePlate_),
-      Bind::get("chara_name_pos/chara_name/Label_name", &Self::labelName_),
-      Bind::get("btn_ui_hide", &Self::btnHide_),
-      Bind::get("btn_skip", &Self::btnSkip_),
-      Bind::add("btn_skip", &Self::skipTrigger_),
-      Bind::get("Label_sentence", &Self::labelSentence_),
-      Bind::get("ic_page_feed", &Self::icPageFeed_),
-  };
-  return all;
+UIAdvWindow::UIAdvWindow() {
+  tm_.bind(this, "");
+  eventTrigger_.bind(this, "window_bg");
+  namePlate_.bind(this, "window_bg/chara_name_pos");
+  labelName_.bind(this, "window_bg/chara_name_pos/chara_name/Label_name");
+  btnHide_.bind(this, "window_bg/btn_ui_hide");
+  btnSkip_.bind(this, "window_bg/btn_skip");
+  skipTrigger_.bind(this, "window_bg/btn_skip");
+  labelSentence_.bind(this, "window_bg/Label_sentence");
+  icPageFeed_.bind(this, "window_bg/ic_page_feed");
 }
 
 void UIAdvWindow::OnAwake() {
@@ -80,25 +75,20 @@ Task<> UIAdvWindow::Read(std::string sentence) {
 
 // ---- the question
 
-const Bindings& UIAdvWinSelect2::GetInitialData() const {
-  using Self = UIAdvWinSelect2;
-  static const Bindings all{
-      Bind::add("", &Self::tm_),
-      Bind::get("q_win", &Self::q_win_),
-      Bind::get("q_win/q_win_label_00", &Self::q_win_label_00_),
-      Bind::add("window", &Self::window),
-      Bind::get("window/gage", &Self::sliderGage_),
-      Bind::get("window/btn_silent", &Self::_btn_silent),
-      Bind::below("window/btn_select"),
-      Bind::get("", &Self::answers_),
-      Bind::get("btn_select1", &Self::btnSelect1_),
-      Bind::get("btn_select2", &Self::btnSelect2_),
-      Bind::get("btn_select1/Background/Label_btn_dialog_l", &Self::labelSelect1_),
-      Bind::get("btn_select2/Background/Label_btn_dialog_r", &Self::labelSelect2_),
-      Bind::get("bg_btn1_select_light", &Self::_bg_btn1_select_light),
-      Bind::get("bg_btn2_select_light", &Self::_bg_btn2_select_light),
-  };
-  return all;
+UIAdvWinSelect2::UIAdvWinSelect2() {
+  tm_.bind(this, "");
+  q_win_.bind(this, "q_win");
+  q_win_label_00_.bind(this, "q_win/q_win_label_00");
+  window.bind(this, "window");
+  sliderGage_.bind(this, "window/gage");
+  _btn_silent.bind(this, "window/btn_silent");
+  answers_.bind(this, "window/btn_select");
+  btnSelect1_.bind(answers_, "btn_select1");
+  btnSelect2_.bind(answers_, "btn_select2");
+  labelSelect1_.bind(answers_, "btn_select1/Background/Label_btn_dialog_l");
+  labelSelect2_.bind(answers_, "btn_select2/Background/Label_btn_dialog_r");
+  _bg_btn1_select_light.bind(answers_, "bg_btn1_select_light");
+  _bg_btn2_select_light.bind(answers_, "bg_btn2_select_light");
 }
 
 void UIAdvWinSelect2::OnAwake() {

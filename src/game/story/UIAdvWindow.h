@@ -17,6 +17,7 @@ constexpr float DOKIDOKI_ANSWER_TIME = 9.5f;  // then the player has these
 class UIAdvWindow : public UIComponentBase {
  public:
   using Inert = UIAdvWindow;
+  UIAdvWindow();
 
   Task<> Open() { return play(Anim::Open, TweenDirection::Forward); }
   Task<> Close() { return play(Anim::Close, TweenDirection::Forward); }
@@ -28,18 +29,17 @@ class UIAdvWindow : public UIComponentBase {
   void SetSentence(const std::string& sentence) { labelSentence_->setText(sentence); }
   void ShowButtons(bool on);
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
   enum class Anim { Open = 0, Close = 1, PageFeed = 6 };
   Task<> play(Anim group, TweenDirection direction);
 
-  Ref<UITweenManager> tm_;
-  Ref<Label> labelName_, labelSentence_;
-  Ref<UIButtonEx> btnHide_, btnSkip_;
-  Ref<EventTrigger> eventTrigger_, skipTrigger_;
-  Ref<SceneObject> namePlate_, icPageFeed_;
+  Add<UITweenManager> tm_;
+  Get<Label> labelName_, labelSentence_;
+  Get<UIButtonEx> btnHide_, btnSkip_;
+  Add<EventTrigger> eventTrigger_, skipTrigger_;
+  Get<SceneObject> namePlate_, icPageFeed_;
   bool IsSkipPress = false;
 };
 
@@ -47,14 +47,14 @@ class UIAdvWindow : public UIComponentBase {
 class UIAdvWinSelect2 : public UIComponentBase {
  public:
   using Inert = UIAdvWinSelect2;
+  UIAdvWinSelect2();
 
-  Ref<UIAdvWindow> window;
+  Add<UIAdvWindow> window;
 
   void SetQuestNumber(int number);
   int GetQuestNumber() const { return nQuizNumber; }
   Task<QelQuiz::Choice> Ask(std::string question, std::string a, std::string b);
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
@@ -62,13 +62,13 @@ class UIAdvWinSelect2 : public UIComponentBase {
   Task<QelQuiz::Choice> runGauge();
   void showAnswers(bool on);
 
-  Ref<UITweenManager> tm_;
-  Ref<Slider> sliderGage_;
-  Ref<UIButtonEx> btnSelect1_, btnSelect2_;
-  Ref<Label> labelSelect1_, labelSelect2_, q_win_label_00_;
-  Ref<SceneObject> q_win_, answers_;
-  Ref<Widget> _bg_btn1_select_light, _bg_btn2_select_light;
-  Ref<Panel> _btn_silent;
+  Add<UITweenManager> tm_;
+  Get<Slider> sliderGage_;
+  Get<UIButtonEx> btnSelect1_, btnSelect2_;
+  Get<Label> labelSelect1_, labelSelect2_, q_win_label_00_;
+  Get<SceneObject> q_win_, answers_;
+  Get<Widget> _bg_btn1_select_light, _bg_btn2_select_light;
+  Get<Panel> _btn_silent;
   int nQuizNumber = 0;
 };
 

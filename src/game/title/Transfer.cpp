@@ -32,18 +32,6 @@ class UITitleAccountDialog : public UIModalBase {
     return Create<UITitleAccountDialog>(Resource::ui_account_dialog)->question_.answer();
   }
 
-  const Bindings& GetInitialData() const override {
-    using Self = UITitleAccountDialog;
-    static const Bindings all{
-        Bind::add("btn_close_anchor/btn_close", &Self::_btnClose),
-        Bind::add("btn_dialog_r", &Self::_btnOk),
-        Bind::add("btn_dialog_l", &Self::_btnCancel),
-        Bind::get("open_id", &Self::_inputID),
-        Bind::get("take_over", &Self::_inputOver),
-    };
-    return all;
-  }
-
   void OnAwake() override {
     _btnClose->SetCallback([this] { Close(); });
     _btnCancel->SetCallback([this] { Close(); });
@@ -64,8 +52,11 @@ class UITitleAccountDialog : public UIModalBase {
                        utf16Length(_inputOver->text()) == codeLength);
   }
 
-  Ref<UICommonButton> _btnClose, _btnOk, _btnCancel;
-  Ref<TextInput> _inputID, _inputOver;
+  Add<UICommonButton> _btnClose{this, "btn_close_anchor/btn_close"};
+  Add<UICommonButton> _btnOk{this, "btn_dialog_r"};
+  Add<UICommonButton> _btnCancel{this, "btn_dialog_l"};
+  Get<TextInput> _inputID{this, "open_id"};
+  Get<TextInput> _inputOver{this, "take_over"};
   Question<Account> question_;
 };
 

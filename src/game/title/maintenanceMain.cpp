@@ -23,18 +23,10 @@ class UIMaintenanceNewsMain : public NewsList {
 };
 
 struct UIMaintenanceNewsHeaderTitle : UIHeader {
-  Ref<Label> title_;
-  Ref<UICommonButton> back_;
+  Get<Label> title_{this, "andhor/title/title_page_title/label_title_pagetitle"};
+  Add<UICommonButton> back_{this, "andhor/title/btn_back"};
 
   UIMaintenanceNewsHeaderTitle() : UIHeader(2, 3) {}
-  const Bindings& GetInitialData() const override {
-    using Self = UIMaintenanceNewsHeaderTitle;
-    static const Bindings all{
-        Bind::get("andhor/title/title_page_title/label_title_pagetitle", &Self::title_),
-        Bind::add("andhor/title/btn_back", &Self::back_),
-    };
-    return all;
-  }
   void OnStart() override {
     title_->setText(gdTable::GetString(Text::VIEWTITLE_News));
     back_->SetCallback([this] { Close(); });

@@ -51,19 +51,12 @@ class TitleVoice {
 // ---- what is seen
 
 struct TitleScreen : UIBase {
-  Ref<SceneObject> attention;
-  Ref<UICommonButton> buttonStart, buttonCacheClear, buttonTransfer;
-  Ref<Label> labelId, labelVersion;
-
-  const Bindings& GetInitialData() const override {
-    using Self = TitleScreen;
-    static const Bindings all{
-        Bind::get("attention", &Self::attention),      Bind::add("btn_title01", &Self::buttonStart),
-        Bind::add("btn00_l", &Self::buttonCacheClear), Bind::add("btn00_r", &Self::buttonTransfer),
-        Bind::get("bg/ID/ID_number", &Self::labelId),  Bind::get("bg/Ver/Ver_number", &Self::labelVersion),
-    };
-    return all;
-  }
+  Get<SceneObject> attention{this, "attention"};
+  Add<UICommonButton> buttonStart{this, "btn_title01"};
+  Add<UICommonButton> buttonCacheClear{this, "btn00_l"};
+  Add<UICommonButton> buttonTransfer{this, "btn00_r"};
+  Get<Label> labelId{this, "bg/ID/ID_number"};
+  Get<Label> labelVersion{this, "bg/Ver/Ver_number"};
 
   void InitAppLabel() {
     labelId->setText(formatText("{0:#,0}", gdUserData::Local().UserDataInfo.PublicID));

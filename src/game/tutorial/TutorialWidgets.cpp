@@ -6,10 +6,9 @@
 
 // ---- arrow and hand
 
-const Bindings& UITutorialArrow::GetInitialData() const {
-  static const Bindings all{Bind::add("", &UITutorialArrow::tm_),
-                            Bind::get("Sprite", &UITutorialArrow::offset_)};
-  return all;
+UITutorialArrow::UITutorialArrow() {
+  tm_.bind(this, "");
+  offset_.bind(this, "Sprite");
 }
 
 void UITutorialArrow::OnAwake() {

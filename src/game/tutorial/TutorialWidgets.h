@@ -19,6 +19,8 @@ class UITutorialWidget : public UIComponentBase {
 // The arrow, and on another layout the hand.
 class UITutorialArrow : public UITutorialWidget {
  public:
+  UITutorialArrow();
+
   enum ArrowDir { AD_UP, AD_DOWN, AD_LEFT, AD_RIGHT };
   enum Anim { Small = 1, Big };  // how far it bobs
 
@@ -27,13 +29,13 @@ class UITutorialArrow : public UITutorialWidget {
   void Erase() { object()->setActive(false); }
   Vec3 Tip() const { return offset_->worldPosition(); }
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
   void OnUpdate() override;
 
  private:
-  Ref<UITweenManager> tm_;
-  Ref<SceneObject> offset_, target_;
+  Add<UITweenManager> tm_;
+  Get<SceneObject> offset_;
+  Ref<SceneObject> target_;
 };
 
 // Shows messages at the lower or the upper edge of the screen.

@@ -4,15 +4,12 @@
 #include "tables/ids/eM_Resource.h"
 #include "tables/ids/eStringTable.h"
 
-const Bindings& UIGageDialog::GetInitialData() const {
-  static const Bindings all{
-      Bind::add("anchor_next_btn/next_btn", &UIGageDialog::ok_),
-      Bind::get("cap_header/Label_title", &UIGageDialog::title_),
-      Bind::get("label_00", &UIGageDialog::status_),
-      Bind::get("label_01", &UIGageDialog::hint_),
-      Bind::add("bg_fooot", &UIGageDialog::foot_),
-  };
-  return all;
+UIGageDialog::UIGageDialog() {
+  ok_.bind(this, "anchor_next_btn/next_btn");
+  title_.bind(this, "cap_header/Label_title");
+  status_.bind(this, "label_00");
+  hint_.bind(this, "label_01");
+  foot_.bind(this, "bg_fooot");
 }
 
 Answer<bool> UIGageDialog::Open(Texts texts, std::function<Progress()> progress) {

@@ -12,6 +12,8 @@
 //   if (co_await UIGageDialog::Open(texts, [&] { return UIGageDialog::Progress{loaded, all}; })) begin();
 class UIGageDialog : public UIModalBase {
  public:
+  UIGageDialog();
+
   struct Texts {
     std::string title, status;
     std::string progress;  // with {0} of {1}
@@ -25,7 +27,6 @@ class UIGageDialog : public UIModalBase {
   // Asks how far it is once a frame. The answer, whether it succeeded, comes when the dialog has gone.
   static Answer<bool> Open(Texts texts, std::function<Progress()> progress);
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
   void OnUpdate() override;
 
@@ -37,10 +38,10 @@ class UIGageDialog : public UIModalBase {
   void succeed();
   void end(bool isSuccess);
 
-  Ref<UICommonButton> ok_;
-  Ref<Label> title_, status_;
-  Ref<SceneObject> hint_;
-  Ref<UIGageFoot> foot_;
+  Add<UICommonButton> ok_;
+  Get<Label> title_, status_;
+  Get<SceneObject> hint_;
+  Add<UIGageFoot> foot_;
   Texts texts_;
   std::function<Progress()> progress_;  // until it is over
   Question<bool> question_;

@@ -2,13 +2,10 @@
 
 #include "engine/base/Format.h"
 
-const Bindings& UIGageFoot::GetInitialData() const {
-  static const Bindings all{
-      Bind::get("gage", &UIGageFoot::gage_),
-      Bind::get("Label_data_download", &UIGageFoot::count_),
-      Bind::get("Label_num_percent", &UIGageFoot::percent_),
-  };
-  return all;
+UIGageFoot::UIGageFoot() {
+  gage_.bind(this, "gage");
+  count_.bind(this, "Label_data_download");
+  percent_.bind(this, "Label_num_percent");
 }
 
 void UIGageFoot::Show(const std::string& count, int now, int max) {

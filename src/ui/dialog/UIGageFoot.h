@@ -7,11 +7,11 @@
 class UIGageFoot : public UIBase {
  public:
   using Inert = UIGageFoot;
+  UIGageFoot();
 
   void Show(const std::string& count, int now, int max);  // `count` has {0} of {1}
-  const Bindings& GetInitialData() const override;
 
  private:
-  Ref<Slider> gage_;
-  Ref<Label> count_, percent_;
+  Get<Slider> gage_;
+  Get<Label> count_, percent_;
 };

@@ -2,16 +2,13 @@
 
 #include "ui/common/cmnUtilities.h"
 
-const Bindings& UIInputDialog::GetInitialData() const {
-  static const Bindings all{
-      Bind::get("cap_header/Label_title", &UIInputDialog::title_),
-      Bind::get("explain/Label_explain", &UIInputDialog::explain_),
-      Bind::get("input", &UIInputDialog::input_),
-      Bind::add("btn_dialog_l", &UIInputDialog::left_),
-      Bind::add("btn_dialog_r", &UIInputDialog::right_),
-      Bind::add("btn_close_anchor/btn_close", &UIInputDialog::close_),
-  };
-  return all;
+UIInputDialog::UIInputDialog() {
+  title_.bind(this, "cap_header/Label_title");
+  explain_.bind(this, "explain/Label_explain");
+  input_.bind(this, "input");
+  left_.bind(this, "btn_dialog_l");
+  right_.bind(this, "btn_dialog_r");
+  close_.bind(this, "btn_close_anchor/btn_close");
 }
 
 void UIInputDialog::OnAwake() {

@@ -9,6 +9,8 @@
 // Asks the player for a text: the right button accepts it.
 class UIInputDialog : public UIModalBase {
  public:
+  UIInputDialog();
+
   enum ButtonIdx { Left, Right };
   using OnTapButton = std::function<void(ButtonIdx, const std::string& text)>;
 
@@ -18,7 +20,6 @@ class UIInputDialog : public UIModalBase {
   // The text that was accepted; nothing when the player or anybody else closed the dialog.
   Answer<std::string> answer() const { return question_.answer(); }
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  protected:
@@ -28,9 +29,9 @@ class UIInputDialog : public UIModalBase {
   std::string text() const;
   void tap(ButtonIdx button);
 
-  Ref<Label> title_, explain_;
-  Ref<TextInput> input_;
-  Ref<UICommonButton> left_, right_, close_;
+  Get<Label> title_, explain_;
+  Get<TextInput> input_;
+  Add<UICommonButton> left_, right_, close_;
   OnTapButton tap_;
   Question<std::string> question_;
 };

@@ -8,15 +8,9 @@ class UIKiyakuDialog : public UIWebViewDialogBase {
  public:
   static inline bool& KiyakuRead = ClassWide::ofGame(false);  // set when the page says that it is there
 
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{
-        Bind::get("cap_header/Label_title", &UIKiyakuDialog::labelTitle_),
-        Bind::add("explain/Sprite/web", &UIKiyakuDialog::web_),
-        Bind::add("btn/btn_dialog_l", &UIKiyakuDialog::btnLeft_),
-        Bind::add("btn/btn_dialog_r", &UIKiyakuDialog::btnRight_),
-        Bind::get("btn/Toggle", &UIKiyakuDialog::btnToggle_),
-    };
-    return all;
+  UIKiyakuDialog() {
+    labelTitle_.bind(this, "cap_header/Label_title");
+    web_.bind(this, "explain/Sprite/web");
   }
   void OnAwake() override {
     KiyakuRead = false;
@@ -27,6 +21,7 @@ class UIKiyakuDialog : public UIWebViewDialogBase {
   void OnUpdate() override { btnRight_->setEnabled(KiyakuRead && btnToggle_->value()); }
 
  private:
-  Ref<UICommonButton> btnLeft_, btnRight_;
-  Ref<Toggle> btnToggle_;
+  Add<UICommonButton> btnLeft_{this, "btn/btn_dialog_l"};
+  Add<UICommonButton> btnRight_{this, "btn/btn_dialog_r"};
+  Get<Toggle> btnToggle_{this, "btn/Toggle"};
 };

@@ -13,14 +13,11 @@ namespace {
 constexpr double quickRepeat = 0.35;  // seconds, within which a tap belongs to the one before
 }
 
-const Bindings& UIModalBackground::GetInitialData() const {
-  static const Bindings all{
-      Bind::get("cover", &UIModalBackground::cover_),
-      Bind::get("cover", &UIModalBackground::area_),
-      Bind::get("cover/shade", &UIModalBackground::shade_),
-      Bind::get("blur", &UIModalBackground::blur_),
-  };
-  return all;
+UIModalBackground::UIModalBackground() {
+  cover_.bind(this, "cover");
+  area_.bind(this, "cover");
+  shade_.bind(this, "cover/shade");
+  blur_.bind(this, "blur");
 }
 
 Ref<SceneObject> UIModalBackground::Place() {

@@ -13,6 +13,8 @@ class UIModalBase;
 // Each scene has one.
 class UIModalBackground : public UIBase {
  public:
+  UIModalBackground();
+
   static Ref<SceneObject> Place();  // below which modals stand
   static Ref<UIModalBackground> Instance();
 
@@ -24,7 +26,6 @@ class UIModalBackground : public UIBase {
   Token Blur();
   bool IsBlur() const { return blurs_ > 0; }
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
@@ -37,10 +38,10 @@ class UIModalBackground : public UIBase {
   void darken(bool on);
   void tapped();
 
-  Ref<Panel> cover_;
-  Ref<TouchArea> area_;
-  Ref<SceneObject> shade_;
-  Ref<Camera> blur_;
+  Get<Panel> cover_;
+  Get<TouchArea> area_;
+  Get<SceneObject> shade_;
+  Get<Camera> blur_;
   std::vector<std::shared_ptr<Entry>> entries_;  // the one in front last
   int blurs_ = 0;
   double deafUntil_ = 0;  // real time

@@ -29,19 +29,16 @@ void moveUp(SceneObject& object, float by) { object.setPosition(object.position(
 
 }  // namespace
 
-const Bindings& UINormalDialog::GetInitialData() const {
-  static const Bindings all{
-      Bind::get("window", &UINormalDialog::window_),
-      Bind::get("cap_header", &UINormalDialog::header_),
-      Bind::get("cap_header/Label_title", &UINormalDialog::title_),
-      Bind::get("explain", &UINormalDialog::text_),
-      Bind::get("explain/Label_explain", &UINormalDialog::explain_),
-      Bind::add("btn_dialog_c", &UINormalDialog::center_),
-      Bind::add("btn_dialog_l", &UINormalDialog::left_),
-      Bind::add("btn_dialog_r", &UINormalDialog::right_),
-      Bind::add("btn_close_anchor/btn_close", &UINormalDialog::close_),
-  };
-  return all;
+UINormalDialog::UINormalDialog() {
+  window_.bind(this, "window");
+  header_.bind(this, "cap_header");
+  title_.bind(this, "cap_header/Label_title");
+  text_.bind(this, "explain");
+  explain_.bind(this, "explain/Label_explain");
+  center_.bind(this, "btn_dialog_c");
+  left_.bind(this, "btn_dialog_l");
+  right_.bind(this, "btn_dialog_r");
+  close_.bind(this, "btn_close_anchor/btn_close");
 }
 
 void UINormalDialog::OnAwake() {

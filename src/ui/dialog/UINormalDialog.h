@@ -14,6 +14,8 @@
 // row says.
 class UINormalDialog : public UIModalBase {
  public:
+  UINormalDialog();
+
   enum ButtonIdx { Center, Left, Right, Background };  // the last: a tap beside it
   using OnTapButton = std::function<void(ButtonIdx)>;
 
@@ -27,7 +29,6 @@ class UINormalDialog : public UIModalBase {
   void SetText(const std::string& text);
   Answer<ButtonIdx> answer() const { return question_.answer(); }
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  protected:
@@ -39,10 +40,10 @@ class UINormalDialog : public UIModalBase {
   void tap(ButtonIdx button, ButtonIdx reported);
   void resize(float textHeight);
 
-  Ref<SceneObject> header_, text_;
-  Ref<Sprite> window_;
-  Ref<Label> title_, explain_;
-  Ref<UICommonButton> center_, left_, right_, close_;
+  Get<SceneObject> header_, text_;
+  Get<Sprite> window_;
+  Get<Label> title_, explain_;
+  Add<UICommonButton> center_, left_, right_, close_;
   std::optional<ButtonIdx> wayOut_;
   Taps taps_;
   Question<ButtonIdx> question_;

@@ -18,22 +18,18 @@ UITutorialDialog::Pages::Pages(DT_INFO first, DT_INFO second, DT_INFO third, DT_
   std::erase_if(all, [](const DT_INFO& page) { return page.resId == 0; });
 }
 
-const Bindings& UITutorialDialog::GetInitialData() const {
-  static const std::string list = "tutorial_page_list/scroll_view/page_sort";
-  static const Bindings all{
-      Bind::get("cap_header/Label_title", &UITutorialDialog::labelTitle_),
-      Bind::add("btn_close_anchor/btn_close", &UITutorialDialog::btnClose_),
-      Bind::get("arrow_panel", &UITutorialDialog::arrows_),
-      Bind::add("arrow_panel/btn_arrow_l", &UITutorialDialog::arrowL_),
-      Bind::add("arrow_panel/btn_arrow_r", &UITutorialDialog::arrowR_),
-      Bind::get(list, &UITutorialDialog::grid_),
-      Bind::get(list, &UITutorialDialog::coc_),
-      Bind::get(list + "/tutorial_gazou", &UITutorialDialog::basePage_),
-      Bind::get("page_label", &UITutorialDialog::pageLabel_),
-      Bind::get("page_label/Label_page_01", &UITutorialDialog::pageNow_),
-      Bind::get("page_label/Label_page_02", &UITutorialDialog::pageMax_),
-  };
-  return all;
+UITutorialDialog::UITutorialDialog() {
+  labelTitle_.bind(this, "cap_header/Label_title");
+  btnClose_.bind(this, "btn_close_anchor/btn_close");
+  arrows_.bind(this, "arrow_panel");
+  arrowL_.bind(this, "arrow_panel/btn_arrow_l");
+  arrowR_.bind(this, "arrow_panel/btn_arrow_r");
+  grid_.bind(this, "tutorial_page_list/scroll_view/page_sort");
+  coc_.bind(this, "tutorial_page_list/scroll_view/page_sort");
+  basePage_.bind(this, "tutorial_page_list/scroll_view/page_sort/tutorial_gazou");
+  pageLabel_.bind(this, "page_label");
+  pageNow_.bind(this, "page_label/Label_page_01");
+  pageMax_.bind(this, "page_label/Label_page_02");
 }
 
 void UITutorialDialog::OnAwake() {

@@ -10,6 +10,8 @@
 // A short book of pictures that explains something. It can be closed from its last page on.
 class UITutorialDialog : public UIModalBase {
  public:
+  UITutorialDialog();
+
   // A page: the picture's id in M_Resource, and the title's in StringTable.
   struct DT_INFO {
     std::uint32_t resId;
@@ -26,7 +28,6 @@ class UITutorialDialog : public UIModalBase {
   void Show(std::vector<DT_INFO> pages, std::function<void()> tap);
   Answer<bool> answer() const { return question_.answer(); }  // true: read to its end
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  protected:
@@ -37,12 +38,12 @@ class UITutorialDialog : public UIModalBase {
   void centerOn(int page);
   void turnTo(int page);
 
-  Ref<Label> labelTitle_, pageNow_, pageMax_;
-  Ref<UICommonButton> btnClose_, arrowL_, arrowR_;
-  Ref<SceneObject> arrows_, pageLabel_;
-  Ref<Picture> basePage_;
-  Ref<Grid> grid_;
-  Ref<CenterOnChild> coc_;
+  Get<Label> labelTitle_, pageNow_, pageMax_;
+  Add<UICommonButton> btnClose_, arrowL_, arrowR_;
+  Get<SceneObject> arrows_, pageLabel_;
+  Get<Picture> basePage_;
+  Get<Grid> grid_;
+  Get<CenterOnChild> coc_;
   std::vector<DT_INFO> info_;
   std::function<void()> tap_;
   Question<bool> question_;

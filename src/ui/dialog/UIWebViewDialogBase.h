@@ -26,9 +26,9 @@ class UIWebViewDialogBase : public UIModalBase {
  protected:
   void OnBack() override { Close(false); }
 
-  Ref<Label> labelTitle_;
-  Ref<WebView> web_;
-  Ref<UICommonButton> btnClose_;
+  Get<Label> labelTitle_;
+  Add<WebView> web_;
+  Add<UICommonButton> btnClose_;
 
  private:
   OnTap tap_;

@@ -39,12 +39,12 @@ class UIBulletinBoardBase : public UIBase {
   virtual void OnSay(const std::string& text) = 0;        // the player has written
   virtual void OnErase(const Post& post) { (void)post; }  // he wants to take one back
 
-  Ref<UIListBase> list;
-  Ref<TextInput> inputBulletinBoard;
-  Ref<Label> labelWordCount, labelWordMax;
-  Ref<UICommonButton> buttonSayChat, buttonGuildChatPageLeft, buttonGuildChatPageRight;
-  Ref<SceneObject> markerGuildChatPage;                   // around the marks
-  Ref<SceneObject> objectGuildChat, objectGuildChatPage;  // input, pages
+  Add<UIListBase> list;
+  Get<TextInput> inputBulletinBoard;
+  Get<Label> labelWordCount, labelWordMax;
+  Add<UICommonButton> buttonSayChat, buttonGuildChatPageLeft, buttonGuildChatPageRight;
+  Get<SceneObject> markerGuildChatPage;                   // around the marks
+  Get<SceneObject> objectGuildChat, objectGuildChatPage;  // input, pages
   // Of the bubbles' layouts: another's text, another's stamp, the player's text, his stamp.
   std::uint32_t firstBubble = Table::eM_Resource::ui_list_07;
 

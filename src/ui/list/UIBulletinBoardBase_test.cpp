@@ -15,19 +15,17 @@ struct GuildBoard : UIBulletinBoardBase {
   int pages = 0;
   float shownFrom() const { return list->ScrollPosition(); }
 
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{
-        Bind::add("scroll/scrollview/guild", &GuildBoard::list),
-        Bind::get("anchor_btn_top/right/label_num_01", &GuildBoard::labelWordCount),
-        Bind::get("anchor_btn_top/right/label_num_02", &GuildBoard::labelWordMax),
-        Bind::get("anchor_btn_top/right/input_00", &GuildBoard::inputBulletinBoard),
-        Bind::add("anchor_btn_top/right/btn00_mini_00", &GuildBoard::buttonSayChat),
-        Bind::add("anchor_btn_bottom/btn_arrow_01_l", &GuildBoard::buttonGuildChatPageLeft),
-        Bind::add("anchor_btn_bottom/btn_arrow_01_r", &GuildBoard::buttonGuildChatPageRight),
-        Bind::get("anchor_btn_bottom/page", &GuildBoard::markerGuildChatPage),
-        Bind::get("anchor_btn_top", &GuildBoard::objectGuildChat),
-        Bind::get("anchor_btn_bottom", &GuildBoard::objectGuildChatPage)};
-    return all;
+  GuildBoard() {
+    list.bind(this, "scroll/scrollview/guild");
+    labelWordCount.bind(this, "anchor_btn_top/right/label_num_01");
+    labelWordMax.bind(this, "anchor_btn_top/right/label_num_02");
+    inputBulletinBoard.bind(this, "anchor_btn_top/right/input_00");
+    buttonSayChat.bind(this, "anchor_btn_top/right/btn00_mini_00");
+    buttonGuildChatPageLeft.bind(this, "anchor_btn_bottom/btn_arrow_01_l");
+    buttonGuildChatPageRight.bind(this, "anchor_btn_bottom/btn_arrow_01_r");
+    markerGuildChatPage.bind(this, "anchor_btn_bottom/page");
+    objectGuildChat.bind(this, "anchor_btn_top");
+    objectGuildChatPage.bind(this, "anchor_btn_bottom");
   }
   void OnPage() override { ++pages; }
   void OnSay(const std::string& text) override { said.push_back(text); }

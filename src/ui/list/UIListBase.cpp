@@ -7,11 +7,6 @@
 #include "engine/base/Log.h"
 #include "ui/common/cmnUIUtility.h"
 
-const Bindings& UIListBase::GetInitialData() const {
-  static const Bindings all{Bind::get("", &UIListBase::grid)};
-  return all;
-}
-
 void UIListBase::start() {
   scrollEx()->moved.subscribe(this, [this] {
     if (isActiveAndEnabled() && !isStale_) showWindow();

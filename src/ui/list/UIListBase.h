@@ -8,19 +8,22 @@
 // A list as long as one likes, with no more rows than can be seen. It stands with the toolkit's grid below a
 // scroll view; the grid says how large a row is and how many stand side by side.
 //
-//   Bind::add("list_scroll/scrollview/grid", &UIUnitList::list_)
+//   Add<UIListBase> list_{this, "list_scroll/scrollview/grid"};
 //
 //   list_->AddRow<UIUnitIcon>(eM_Resource::ui_icon_template_00, "unit_{0:D3}",
 //                             [this](UIUnitIcon& icon, int index) { icon.Show(units_[index]); });
 //   list_->InitListData(units_.size());
 //
-// A screen can also be the list: it derives from this one and binds `grid`. Dialogs bind one.
+// A screen can also be the list: it derives from this one, and its constructor says where `grid` stands:
+//
+//   UIUnitList() { grid.bind(this, "list_scroll/scrollview/grid"); }
 class UIListBase : public UIBase {
  public:
   using Inert = UIListBase;
+
   static constexpr int MaxListObjects = 6;  // lines that are there at least
 
-  Ref<Grid> grid;
+  Get<Grid> grid{this, ""};
   Ref<UIScrollViewEx> scrollEx() const { return grid->object()->getInParents<UIScrollViewEx>(); }
 
   // What a row is made of, and what it shows. It is named after the number of its entry.
@@ -46,7 +49,6 @@ class UIListBase : public UIBase {
   float ScrollPosition() const { return goal_ ? *goal_ : scrolled(); }
   void SetScrollPosition(float position);
 
-  const Bindings& GetInitialData() const override;
   void start() override;
   void update() override;
 

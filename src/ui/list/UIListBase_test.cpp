@@ -21,11 +21,7 @@ struct Gift : UIBase {
 };
 
 struct GiftBox : UIBase {
-  Ref<UIListBase> list;
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::add("list_scroll/scrollview/grid", &GiftBox::list)};
-    return all;
-  }
+  Add<UIListBase> list{this, "list_scroll/scrollview/grid"};
 };
 
 struct Lists : testing::Test, TestScenes {

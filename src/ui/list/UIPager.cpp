@@ -35,11 +35,6 @@ void PageMarks::Show(int page, int count) const {
   right->SetActive(page < count - 1);
 }
 
-const Bindings& UIPager::GetInitialData() const {
-  static const Bindings all{Bind::get("", &UIPager::coc_)};
-  return all;
-}
-
 void UIPager::wake() {
   UIBase::wake();
   object()->get<Grid>()->reposition();  // so that one can jump to a page at once

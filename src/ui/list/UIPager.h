@@ -15,7 +15,7 @@ struct PageMarks {
 // Pages side by side, one of which stands in the middle. It stands with the toolkit's `center-on-child`,
 // whose children are the pages.
 //
-//   Bind::add("party_chara_list/scroll_view/partylist_sort", &UIUnitTop::pager_)
+//   Add<UIPager> pager_{this, "party_chara_list/scroll_view/partylist_sort"};
 //
 //   pager_->SetMarks({marks_, left_, right_});
 //   pager_->SetPages(parties_.size());
@@ -35,13 +35,12 @@ class UIPager : public UIBase {
   std::function<void(int page)> OnPage;   // one was chosen; the first, too
   std::function<void(int page)> OnStand;  // it has come to rest there
 
-  const Bindings& GetInitialData() const override;
   void wake() override;
 
  private:
   void chosen(Ref<SceneObject> page);
 
-  Ref<CenterOnChild> coc_;
+  Get<CenterOnChild> coc_{this, ""};
   PageMarks marks_;
   int page_ = 0;
   bool isSilent_ = true;  // the next choice is not the player's

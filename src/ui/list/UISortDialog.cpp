@@ -18,16 +18,13 @@ std::vector<const Table::M_FilterRow*> rowsOf(int type) {
 
 }  // namespace
 
-const Bindings& UISortDialog::GetInitialData() const {
-  static const Bindings all{
-      Bind::add("btn_close_anchor/btn_close", &UISortDialog::btnClose_),
-      Bind::add("btn_dialog_r", &UISortDialog::btnOk_),
-      Bind::add("btn_dialog_l", &UISortDialog::btnReset_),
-      Bind::get("btn01_s_00", &UISortDialog::desc_),
-      Bind::get("btn01_s_01", &UISortDialog::asc_),
-      Bind::get("btn_pull_00", &UISortDialog::keys_),
-  };
-  return all;
+UISortDialog::UISortDialog() {
+  btnClose_.bind(this, "btn_close_anchor/btn_close");
+  btnOk_.bind(this, "btn_dialog_r");
+  btnReset_.bind(this, "btn_dialog_l");
+  desc_.bind(this, "btn01_s_00");
+  asc_.bind(this, "btn01_s_01");
+  keys_.bind(this, "btn_pull_00");
 }
 
 Ref<UISortDialog> UISortDialog::Open(std::uint32_t res_id, SortValues& values, std::vector<Group> groups,

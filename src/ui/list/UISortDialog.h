@@ -13,6 +13,8 @@
 //                      [this] { MakeList(); });
 class UISortDialog : public UIModalBase {
  public:
+  UISortDialog();
+
   // The switches of one filter type (eM_FilterFilterType) and the object around them. What one has no room
   // for goes into the next one of its type.
   struct Group {
@@ -24,16 +26,15 @@ class UISortDialog : public UIModalBase {
 
   std::vector<SortFilter::Button> Switches(std::optional<int> type = {}) const;  // of one type, or all
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
   void show();  // what is chosen
   void ok();
 
-  Ref<UICommonButton> btnClose_, btnOk_, btnReset_;
-  Ref<Toggle> desc_, asc_;
-  Ref<PopupList> keys_;
+  Add<UICommonButton> btnClose_, btnOk_, btnReset_;
+  Get<Toggle> desc_, asc_;
+  Get<PopupList> keys_;
 
   std::vector<Group> groups_;
   SortValues* saved_ = nullptr;

@@ -63,13 +63,10 @@ class WebView::Link : public Touchable {
   void tapped(const Press&) override { view->follow(std::string(link.href)); }
 };
 
-const Bindings& WebView::GetInitialData() const {
-  static const Bindings all{
-      Bind::get("scrollview", &WebView::scroll_),
-      Bind::add("scrollview/sheet", &WebView::sheet_),
-      Bind::get("waiting", &WebView::waiting_),
-  };
-  return all;
+WebView::WebView() {
+  scroll_.bind(this, "scrollview");
+  sheet_.bind(this, "scrollview/sheet");
+  waiting_.bind(this, "waiting");
 }
 
 void WebView::OnAwake() {

@@ -15,6 +15,7 @@ struct WebLayout;
 class WebView : public UIBase {
  public:
   using Inert = WebView;
+  WebView();
 
   void load(const std::string& address);  // the page before stays until this one is there
   void hide() { object()->setActive(false); }
@@ -24,7 +25,6 @@ class WebView : public UIBase {
   const std::string& address() const { return address_; }
   const WebLayout& page() const;
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
@@ -36,9 +36,9 @@ class WebView : public UIBase {
   void arrive(const std::string& address);
   void follow(const std::string& link);
 
-  Ref<UIScrollViewEx> scroll_;
-  Ref<WebSheet> sheet_;
-  Ref<SceneObject> waiting_;
+  Get<UIScrollViewEx> scroll_;
+  Add<WebSheet> sheet_;
+  Get<SceneObject> waiting_;
   Running loading_;
   std::string address_;  // of the page that is shown
   State state_ = State::Loading;

@@ -2,12 +2,9 @@
 
 #include "engine/ui/Label.h"
 
-const Bindings& UIIconTemplete00Base::GetInitialData() const {
-  static const Bindings all{
-      Bind::add("", &UIIconTemplete00Base::_btn),
-      Bind::get("icon/ic", &UIIconTemplete00Base::_iconTex),
-  };
-  return all;
+UIIconTemplete00Base::UIIconTemplete00Base() {
+  _btn.bind(this, "");
+  _iconTex.bind(this, "icon/ic");
 }
 
 void UIIconTemplete00Base::Clear() {

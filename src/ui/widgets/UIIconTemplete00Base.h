@@ -7,9 +7,10 @@
 class UIIconTemplete00Base : public UIBase {
  public:
   using Inert = UIIconTemplete00Base;
+  UIIconTemplete00Base();
 
-  Ref<UICommonButton> _btn;
-  Ref<Picture> _iconTex;
+  Add<UICommonButton> _btn;
+  Get<Picture> _iconTex;
 
   void Clear();  // hides all marks and numbers
 
@@ -27,8 +28,6 @@ class UIIconTemplete00Base : public UIBase {
   void Count(int value) { number("num_poss", "num_poss_value", value); }
   void Rarity(int value) { number("rare", "rare_value", value); }
   void EquipCount(int value) { number("ic_equipment", "num", value); }
-
-  const Bindings& GetInitialData() const override;
 
  private:
   void mark(std::string_view child, bool on) { object()->find(child)->setActive(on); }

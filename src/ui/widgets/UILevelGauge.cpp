@@ -1,8 +1,8 @@
 #include "ui/widgets/UILevelGauge.h"
 
-const Bindings& UILevelGauge::GetInitialData() const {
-  static const Bindings all{Bind::get("value", &UILevelGauge::lv_), Bind::get("gage", &UILevelGauge::gage_)};
-  return all;
+UILevelGauge::UILevelGauge() {
+  lv_.bind(this, "value");
+  gage_.bind(this, "gage");
 }
 
 void UILevelGauge::OnAwake() {

@@ -13,6 +13,8 @@
 class UILevelGauge : public UIBase {
  public:
   using Inert = UILevelGauge;
+  UILevelGauge();
+
   enum Anim { FullCharge = 3, LevelUp = 5 };  // groups of tweens: when the bar fills, and in the end
 
   // `needs` is what this level and those after it take; past its end, none can be reached. A 0 at its
@@ -25,13 +27,12 @@ class UILevelGauge : public UIBase {
   bool LvWasUp() const { return lvWasUp_; }
   int Lv() const { return level_; }
 
-  const Bindings& GetInitialData() const override;  // others bind the same two elsewhere
   void OnAwake() override;
   void OnUpdate() override;
 
  protected:
-  Ref<Label> lv_;
-  Ref<Slider> gage_;
+  Get<Label> lv_;
+  Get<Slider> gage_;
   Ref<UITweenManager> tm_;
 
  private:

@@ -8,14 +8,10 @@ class UITexButton : public UIBase {
  public:
   using Inert = UITexButton;
 
-  Ref<UIButtonEx> btn;
-  Ref<Picture> bg;
+  Add<UIButtonEx> btn{this, ""};
+  Get<Picture> bg{this, "Background"};
   std::function<void()> OnTap;
 
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::add("", &UITexButton::btn), Bind::get("Background", &UITexButton::bg)};
-    return all;
-  }
   void OnAwake() override {
     btn->click.subscribe(this, [this] {
       if (const auto tap = OnTap) tap();

@@ -2,8 +2,8 @@
 #include "engine/motion/TweenKinds.h"
 #include "ui/widgets/UITweenQueue.h"
 
-// Plays the tweens of an object by their group number. A part binds one with `Bind::add("", &UINews::tween_)`
-// and gives it its tweens in `OnAwake`: `tween_->InitFromObject(object());`
+// Plays the tweens of an object by their group number. A part has one, `Add<UITweenManager> tween_{this,
+// ""};`, and gives it its tweens in `OnAwake`: `tween_->InitFromObject(object());`
 //
 // It plays with `playOnce`, or waits: `tween_->Play(Close); co_await tween_->end(Close);`
 class UITweenManager : public TweenGroups {

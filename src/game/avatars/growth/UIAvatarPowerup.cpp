@@ -14,22 +14,15 @@
 
 // One row of a plan.
 struct UIAvatarPowerupPoint : UIBase {
-  Ref<UICommonButton_Repeat> _buttonPlus, _buttonMinus;
-  Ref<SceneObject> _input_on, _input_off;
-  Ref<Label> value_, plannedOn_, plannedOff_, price_;
-  Ref<Sprite> speciality_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIAvatarPowerupPoint;
-    static const Bindings all{
-        Bind::add("btn_plus", &Self::_buttonPlus),   Bind::add("btn_minus", &Self::_buttonMinus),
-        Bind::get("input_on", &Self::_input_on),     Bind::get("input_on/num", &Self::plannedOn_),
-        Bind::get("input_off", &Self::_input_off),   Bind::get("input_off/num", &Self::plannedOff_),
-        Bind::get("label_num", &Self::value_),       Bind::get("more_pt/num", &Self::price_),
-        Bind::get("speciality", &Self::speciality_),
-    };
-    return all;
-  }
+  Add<UICommonButton_Repeat> _buttonPlus{this, "btn_plus"};
+  Add<UICommonButton_Repeat> _buttonMinus{this, "btn_minus"};
+  Get<SceneObject> _input_on{this, "input_on"};
+  Get<Label> plannedOn_{this, "input_on/num"};
+  Get<SceneObject> _input_off{this, "input_off"};
+  Get<Label> plannedOff_{this, "input_off/num"};
+  Get<Label> value_{this, "label_num"};
+  Get<Label> price_{this, "more_pt/num"};
+  Get<Sprite> speciality_{this, "speciality"};
 
   void Show(const GrowthPlan& plan, int number, bool isLive) {
     // By grade; the normal one has no mark.
@@ -53,20 +46,7 @@ struct UIAvatarPowerupPoint : UIBase {
 class UIAvatarPowerupTab : public UIBase {
  public:
   GrowthPlan plan;
-  Ref<UICommonButton> _buttonOK;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIAvatarPowerupTab;
-    static const Bindings all{
-        Bind::add("status{0:D2}", &Self::_listPointUI),
-        Bind::add("btn_ok", &Self::_buttonOK),
-        Bind::add("btn_reset", &Self::_buttonReset),
-        Bind::get("rest/Label_rest_num", &Self::rest_),
-        Bind::get("rest/Label_rest_gain", &Self::_rest_gain),
-        Bind::get("rest/Label_rest_lose", &Self::_rest_lose),
-    };
-    return all;
-  }
+  Add<UICommonButton> _buttonOK{this, "btn_ok"};
 
   void OnAwake() override {
     _buttonReset->SetCallback([this] { OnReset(); });
@@ -115,28 +95,24 @@ class UIAvatarPowerupTab : public UIBase {
     floating_.push_back(number);
   }
 
-  std::array<Ref<UIAvatarPowerupPoint>, GrowthPlan::RowCount> _listPointUI;
-  Ref<UICommonButton> _buttonReset;
-  Ref<Label> rest_;
-  Ref<SceneObject> _rest_gain, _rest_lose;
+  Add<UIAvatarPowerupPoint, GrowthPlan::RowCount> _listPointUI{this, "status{0:D2}"};
+  Add<UICommonButton> _buttonReset{this, "btn_reset"};
+  Get<Label> rest_{this, "rest/Label_rest_num"};
+  Get<SceneObject> _rest_gain{this, "rest/Label_rest_gain"};
+  Get<SceneObject> _rest_lose{this, "rest/Label_rest_lose"};
   std::vector<Ref<SceneObject>> floating_;
   bool isLive_ = false;
 };
 
-const Bindings& UIAvatarPowerup::GetInitialData() const {
-  using Self = UIAvatarPowerup;
-  static const Bindings all{
-      Bind::below("main_window"),
-      Bind::add("", &Self::_main_window),
-      Bind::add("tab_status", &Self::_wnd_status),
-      Bind::add("tab_qel", &Self::_wnd_qel),
-      Bind::add("tab/btn_status", &Self::_buttonStatus),
-      Bind::add("tab/btn_qelkeitou", &Self::_buttonQel),
-      Bind::get("label_avater_name", &Self::_name),
-      Bind::get("label_lv/label_num_00", &Self::_level),
-      Bind::get("exp", &Self::_exp),
-  };
-  return all;
+UIAvatarPowerup::UIAvatarPowerup() {
+  _main_window.bind(this, "main_window");
+  _wnd_status.bind(this, "main_window/tab_status");
+  _wnd_qel.bind(this, "main_window/tab_qel");
+  _buttonStatus.bind(this, "main_window/tab/btn_status");
+  _buttonQel.bind(this, "main_window/tab/btn_qelkeitou");
+  _name.bind(this, "main_window/label_avater_name");
+  _level.bind(this, "main_window/label_lv/label_num_00");
+  _exp.bind(this, "main_window/exp");
 }
 
 void UIAvatarPowerup::OnAwake() {

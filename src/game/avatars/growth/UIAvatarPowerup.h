@@ -13,22 +13,23 @@ class UIAvatarPowerupTab;
 //   co_await powerup->UpdatePowerup2Top();
 class UIAvatarPowerup : public UIBase {
  public:
+  UIAvatarPowerup();
+
   std::function<void()> OnGrown;  // the window takes no more taps then
 
   void UpdateTop2Powerup(int avatar_no);  // slides in with nothing planned, under its own title
   Task<> UpdatePowerup2Top();             // ends when it has slid out
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
   Task<> OnOK(Ref<UIAvatarPowerupTab> tab);
   void setLive(bool isLive);
 
-  Ref<UIAvatarTopMainWindowPlus> _main_window;
-  Ref<UIAvatarPowerupTab> _wnd_status, _wnd_qel;
-  Ref<UICommonButton> _buttonStatus, _buttonQel;
-  Ref<Label> _name, _level;
-  Ref<Slider> _exp;
+  Add<UIAvatarTopMainWindowPlus> _main_window;
+  Add<UIAvatarPowerupTab> _wnd_status, _wnd_qel;
+  Add<UICommonButton> _buttonStatus, _buttonQel;
+  Get<Label> _name, _level;
+  Get<Slider> _exp;
   UITabs tabs_;
 };

@@ -33,13 +33,9 @@ Task<bool> RoutineAvatarDeleteCountdown(std::string name) {
 
 // ---- a new name
 
-const Bindings& UIAvatarTopNameChange::GetInitialData() const {
-  using Self = UIAvatarTopNameChange;
-  static const Bindings all{
-      Bind::add("main_window/bg", &Self::_bg),
-      Bind::get("main_window/bg/Sprite", &Self::_name_sprite),
-  };
-  return all;
+UIAvatarTopNameChange::UIAvatarTopNameChange() {
+  _bg.bind(this, "main_window/bg");
+  _name_sprite.bind(this, "main_window/bg/Sprite");
 }
 
 void UIAvatarTopNameChange::OnAwake() {
@@ -72,10 +68,7 @@ Task<> UIAvatarTopNameChange::OnNameChange() {
 
 // ---- a farewell
 
-const Bindings& UIAvatarTopDelete::GetInitialData() const {
-  static const Bindings all{Bind::add("main_window/btn_avatar_del", &UIAvatarTopDelete::_buttonDelete)};
-  return all;
-}
+UIAvatarTopDelete::UIAvatarTopDelete() { _buttonDelete.bind(this, "main_window/btn_avatar_del"); }
 
 void UIAvatarTopDelete::OnAwake() {
   _buttonDelete->SetCallback([this] {

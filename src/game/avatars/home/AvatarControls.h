@@ -9,30 +9,32 @@
 
 class UIAvatarTopNameChange : public UIBase {
  public:
+  UIAvatarTopNameChange();
+
   std::function<void()> OnRenamed;
   void SetVisible(bool flag);
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
   Task<> OnNameChange();
 
-  Ref<UICommonButton> _bg;
-  Ref<SceneObject> _name_sprite;
+  Add<UICommonButton> _bg;
+  Get<SceneObject> _name_sprite;
 };
 
 // After a question, and ten seconds in which the player can think again.
 class UIAvatarTopDelete : public UIBase {
  public:
+  UIAvatarTopDelete();
+
   std::function<void(int avatar_no)> OnDeleted;
   void SetVisible(bool flag) { _buttonDelete->SetActive(flag); }
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
   Task<> OnAvatartDelete();
 
-  Ref<UICommonButton> _buttonDelete;
+  Add<UICommonButton> _buttonDelete;
 };

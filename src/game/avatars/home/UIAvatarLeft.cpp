@@ -5,25 +5,20 @@
 #include "game/avatars/status/UIAvatarStatusView.h"
 #include "game/tutorial/gsTutorial.h"
 
-const Bindings& UIAvatarLeft::GetInitialData() const {
-  using Self = UIAvatarLeft;
-  static const Bindings all{
-      Bind::get("dummy_avatar/Scroll View", &Self::_scroll),
-      Bind::add("dummy_avatar/Scroll View/GameObject", &Self::_pager),
-      Bind::add("dummy_avatar/Scroll View/GameObject/avatar{0}", &Self::_slots),
-      Bind::below("avatar_left"),
-      Bind::get("", &Self::_controls),
-      Bind::get("page", &Self::_page),
-      Bind::add("btn_arrow_l", &Self::_buttonLeft),
-      Bind::add("btn_arrow_r", &Self::_buttonRight),
-      Bind::add("btn_powerup", &Self::_buttonPowerup),
-      Bind::add("btn_equip", &Self::_buttonEquip),
-      Bind::add("btn_auramemory", &Self::_buttonAuramemory),
-      Bind::add("btn_detail", &Self::_buttonDetail),
-      Bind::add("anchor_btn_top/diff_mission_btn", &Self::_btnMission),
-      Bind::add("anchor_btn_top/diff_guild_btn", &Self::_btnGuild),
-  };
-  return all;
+UIAvatarLeft::UIAvatarLeft() {
+  _scroll.bind(this, "dummy_avatar/Scroll View");
+  _pager.bind(this, "dummy_avatar/Scroll View/GameObject");
+  _slots.bind(this, "dummy_avatar/Scroll View/GameObject/avatar{0}");
+  _controls.bind(this, "avatar_left");
+  _page.bind(_controls, "page");
+  _buttonLeft.bind(_controls, "btn_arrow_l");
+  _buttonRight.bind(_controls, "btn_arrow_r");
+  _buttonPowerup.bind(_controls, "btn_powerup");
+  _buttonEquip.bind(_controls, "btn_equip");
+  _buttonAuramemory.bind(_controls, "btn_auramemory");
+  _buttonDetail.bind(_controls, "btn_detail");
+  _btnMission.bind(_controls, "anchor_btn_top/diff_mission_btn");
+  _btnGuild.bind(_controls, "anchor_btn_top/diff_guild_btn");
 }
 
 void UIAvatarLeft::OnAwake() {

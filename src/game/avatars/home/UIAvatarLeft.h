@@ -9,6 +9,8 @@
 //   left->FadeIn(slot_no);
 class UIAvatarLeft : public UIBase {
  public:
+  UIAvatarLeft();
+
   std::function<void(int slot_no)> OnSlot;  // it has come to rest in the middle
   std::function<void(int slot_no)> OnButtonNew;
   std::function<void()> OnButtonPowerup;
@@ -19,7 +21,6 @@ class UIAvatarLeft : public UIBase {
   void SetBrowsing(bool on);               // off: the slot stays, and stands alone
   void UpdateChangedSlot(bool isMission);  // marks and buttons
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
   void OnUpdate() override;
 
@@ -30,11 +31,11 @@ class UIAvatarLeft : public UIBase {
   void act(Ref<UICommonButton> button, std::function<void()> action);
   Task<> RoutineMakeTextures();
 
-  std::array<Ref<UIAvatarLeftSlot>, 3> _slots;
-  Ref<UIScrollViewEx> _scroll;
-  Ref<UIPager> _pager;
-  Ref<SceneObject> _controls, _page;
-  Ref<UICommonButton> _buttonLeft, _buttonRight, _buttonPowerup, _buttonEquip, _buttonAuramemory,
+  Add<UIAvatarLeftSlot, 3> _slots;
+  Get<UIScrollViewEx> _scroll;
+  Add<UIPager> _pager;
+  Get<SceneObject> _controls, _page;
+  Add<UICommonButton> _buttonLeft, _buttonRight, _buttonPowerup, _buttonEquip, _buttonAuramemory,
       _buttonDetail, _btnMission, _btnGuild;
   bool _is_browsing = true;
 };

@@ -35,25 +35,20 @@ enum MakeSlide { MakeSlideIn, MakeSlideOut };
 
 }  // namespace
 
-const Bindings& UIAvatarMake::GetInitialData() const {
-  using Self = UIAvatarMake;
-  static const Bindings all{
-      Bind::add("", &Self::_lumoskry),
-      Bind::add("", &Self::_tween),
-      Bind::add("btn_ok", &Self::_buttonOK),
-      Bind::get("step_title/Label_step_name", &Self::_label_step),
-      Bind::get("Label_avatar_name", &Self::_avatar_name),
-      Bind::add("main_window/btn_step_arrow_l", &Self::_buttonLeft),
-      Bind::add("main_window/btn_step_arrow_r", &Self::_buttonRight),
-      Bind::below("main_window/select_window"),
-      Bind::get("", &Self::_select_window),
-      Bind::add("page3/btn_page1", &Self::_buttonPage01),
-      Bind::add("page3/btn_page2", &Self::_buttonPage02),
-      Bind::get("page3/ic_{0:D2}/icon/ic", &Self::_faceIcons),
-      Bind::get("page3/ic_{0:D2}/Label{0:D2}", &Self::_faceLabels),
-      Bind::add("page5/btn_resson", &Self::_buttonPlay),
-  };
-  return all;
+UIAvatarMake::UIAvatarMake() {
+  _lumoskry.bind(this, "");
+  _tween.bind(this, "");
+  _buttonOK.bind(this, "btn_ok");
+  _label_step.bind(this, "step_title/Label_step_name");
+  _avatar_name.bind(this, "Label_avatar_name");
+  _buttonLeft.bind(this, "main_window/btn_step_arrow_l");
+  _buttonRight.bind(this, "main_window/btn_step_arrow_r");
+  _select_window.bind(this, "main_window/select_window");
+  _buttonPage01.bind(_select_window, "page3/btn_page1");
+  _buttonPage02.bind(_select_window, "page3/btn_page2");
+  _faceIcons.bind(_select_window, "page3/ic_{0:D2}/icon/ic");
+  _faceLabels.bind(_select_window, "page3/ic_{0:D2}/Label{0:D2}");
+  _buttonPlay.bind(_select_window, "page5/btn_resson");
 }
 
 void UIAvatarMake::OnAwake() {

@@ -14,6 +14,8 @@ struct NewAvatar;
 //   make->UpdateTop2MakeAfter(made_);
 class UIAvatarMake : public UIBase {
  public:
+  UIAvatarMake();
+
   std::function<void()> OnChange;  // a choice has been written into the avatar
   std::function<void()> OnMakeAvatar;
 
@@ -22,7 +24,6 @@ class UIAvatarMake : public UIBase {
   Task<> UpdateMake2Top();                      // ends when they have
   void SetSending(const std::string& name);     // empty: nothing is on its way, and one may confirm
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
@@ -36,13 +37,13 @@ class UIAvatarMake : public UIBase {
   void playVoice() const;
 
   NewAvatar* _avatar = nullptr;
-  Ref<UIAvatarLumoskry> _lumoskry;
-  Ref<UITweenManager> _tween;
-  Ref<SceneObject> _select_window;
-  Ref<Label> _label_step, _avatar_name;
-  Ref<UICommonButton> _buttonOK, _buttonLeft, _buttonRight, _buttonPage01, _buttonPage02, _buttonPlay;
-  std::array<Ref<Sprite>, faceButtons> _faceIcons;
-  std::array<Ref<Label>, faceButtons> _faceLabels;
+  Add<UIAvatarLumoskry> _lumoskry;
+  Add<UITweenManager> _tween;
+  Get<SceneObject> _select_window;
+  Get<Label> _label_step, _avatar_name;
+  Add<UICommonButton> _buttonOK, _buttonLeft, _buttonRight, _buttonPage01, _buttonPage02, _buttonPlay;
+  Get<Sprite, faceButtons> _faceIcons;
+  Get<Label, faceButtons> _faceLabels;
   std::vector<Ref<SceneObject>> _forcus;  // a marker for each kind of choice
   UITabs _road_map, _face_pages;
 };

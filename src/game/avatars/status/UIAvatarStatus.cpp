@@ -147,23 +147,12 @@ void maskPrivate(AvatarPages& pages) {
 // ---- what is seen
 
 struct UIAvatarStatus_Equip : UIBase {
-  Ref<UICommonButton> _btn;
-  Ref<Picture> _tex;
-  Ref<Sprite> _empty;
-  Ref<Label> _name, _turnText, _turnCount;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIAvatarStatus_Equip;
-    static const Bindings all{
-        Bind::add("", &Self::_btn),
-        Bind::get("reward_icon/icon/ic", &Self::_tex),
-        Bind::get("reward_icon/icon/empty", &Self::_empty),
-        Bind::get("label_01", &Self::_name),
-        Bind::get("label_02", &Self::_turnText),
-        Bind::get("label_num", &Self::_turnCount),
-    };
-    return all;
-  }
+  Add<UICommonButton> _btn{this, ""};
+  Get<Picture> _tex{this, "reward_icon/icon/ic"};
+  Get<Sprite> _empty{this, "reward_icon/icon/empty"};
+  Get<Label> _name{this, "label_01"};
+  Get<Label> _turnText{this, "label_02"};
+  Get<Label> _turnCount{this, "label_num"};
 
   void SetData(const std::optional<WornPlace>& place, const WornPiece& piece) {
     if (!place) return SetActive(false);
@@ -183,23 +172,19 @@ struct UIAvatarStatus_Equip : UIBase {
 
 }  // namespace
 
-const Bindings& UIAvatarStatus::GetInitialData() const {
-  using Self = UIAvatarStatus;
-  static const Bindings all{
-      Bind::get("bg", &Self::_bg),
-      Bind::below("main_window", Pages("btn_soubi", "tab_soubi")),
-      Bind::below("main_window"),
-      Bind::get("", &Self::window_),
-      Bind::get("icon_type", &Self::_typeIcon),
-      Bind::get("exp", &Self::_exp),
-      Bind::get("bg/label_avater_name", &Self::_name),
-      Bind::get("label_lv/label_num_00", &Self::_level),
-      Bind::get("label_lv/label_num_01", &Self::_level_max),
-      Bind::get("senryoku/label_num_01", &Self::_power),
-      Bind::get("mission_icon", &Self::_mission_icon),
-      Bind::get("guild_icon", &Self::_guild_icon),
-  };
-  return all;
+UIAvatarStatus::UIAvatarStatus() {
+  _bg.bind(this, "bg");
+  _btnLast.bind(this, "main_window/tab/btn_soubi");
+  _last.bind(this, "main_window/tab_soubi");
+  window_.bind(this, "main_window");
+  _typeIcon.bind(this, "main_window/icon_type");
+  _exp.bind(this, "main_window/exp");
+  _name.bind(this, "main_window/bg/label_avater_name");
+  _level.bind(this, "main_window/label_lv/label_num_00");
+  _level_max.bind(this, "main_window/label_lv/label_num_01");
+  _power.bind(this, "main_window/senryoku/label_num_01");
+  _mission_icon.bind(this, "main_window/mission_icon");
+  _guild_icon.bind(this, "main_window/guild_icon");
 }
 
 void UIAvatarStatus::UpdateInfo(const gdAvatar* target, bool isMission, const Owner& owner) {

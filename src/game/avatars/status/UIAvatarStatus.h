@@ -12,6 +12,8 @@ class Sprite;
 //   _status->UpdateInfo(gdUserData::Avatar().GetAvatar(1), true);
 class UIAvatarStatus : public UIStatusWindow {
  public:
+  UIAvatarStatus();
+
   // Whose avatar it is, when not the player's.
   struct Owner {
     std::uint64_t player_id = 0;
@@ -27,7 +29,6 @@ class UIAvatarStatus : public UIStatusWindow {
   Event<> memoryChanged;
   void SetVisibleBG(bool flag) { _bg->setActive(flag); }
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override { SelectFirstTab(); }
   void OnUpdate() override { show(); }
 
@@ -42,8 +43,8 @@ class UIAvatarStatus : public UIStatusWindow {
   bool isMission_ = true;
   bool isStale_ = true;  // a hidden window is filled when it comes back
 
-  Ref<SceneObject> window_, _bg, _mission_icon, _guild_icon;
-  Ref<Sprite> _typeIcon;
-  Ref<Slider> _exp;
-  Ref<Label> _name, _level, _level_max, _power;
+  Get<SceneObject> window_, _bg, _mission_icon, _guild_icon;
+  Get<Sprite> _typeIcon;
+  Get<Slider> _exp;
+  Get<Label> _name, _level, _level_max, _power;
 };

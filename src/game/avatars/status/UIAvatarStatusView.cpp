@@ -14,26 +14,14 @@ namespace {
 struct UIAvatarStatusLeft : UIBase {
   static constexpr int guildPlayerMax = 13;
 
-  Ref<SceneObject> _tf00, _tf01, _btnTf;
-  Ref<Picture> _tex;
-  Ref<UICommonButton> _btnMission, _btnGuild, _invit;
-  Ref<Label> _invitLabel;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIAvatarStatusLeft;
-    static const Bindings all{
-        Bind::below("equip_left"),
-        Bind::get("btn_pow_up", &Self::_tf00),
-        Bind::get("btn_detail", &Self::_tf01),
-        Bind::get("avatar0/pos_unit", &Self::_tex),
-        Bind::get("anchor_btn_top", &Self::_btnTf),
-        Bind::add("anchor_btn_top/diff_mission_btn", &Self::_btnMission),
-        Bind::add("anchor_btn_top/diff_guild_btn", &Self::_btnGuild),
-        Bind::add("btn_solicitation", &Self::_invit),
-        Bind::get("btn_solicitation/text", &Self::_invitLabel),
-    };
-    return all;
-  }
+  Get<SceneObject> _tf00{this, "equip_left/btn_pow_up"};
+  Get<SceneObject> _tf01{this, "equip_left/btn_detail"};
+  Get<Picture> _tex{this, "equip_left/avatar0/pos_unit"};
+  Get<SceneObject> _btnTf{this, "equip_left/anchor_btn_top"};
+  Add<UICommonButton> _btnMission{this, "equip_left/anchor_btn_top/diff_mission_btn"};
+  Add<UICommonButton> _btnGuild{this, "equip_left/anchor_btn_top/diff_guild_btn"};
+  Add<UICommonButton> _invit{this, "equip_left/btn_solicitation"};
+  Get<Label> _invitLabel{this, "equip_left/btn_solicitation/text"};
 
   // The layout is the companions' too, whose window is wider.
   void OnAwake() override {

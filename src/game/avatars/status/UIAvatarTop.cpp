@@ -5,14 +5,10 @@
 #include "game/tutorial/gsTutorial.h"
 #include "tables/ids/eIdTutorial.h"
 
-const Bindings& UIAvatarTop::GetInitialData() const {
-  using Self = UIAvatarTop;
-  static const Bindings all{
-      Bind::add("", &Self::_status),
-      Bind::add("main_window", &Self::_main_window),
-      Bind::add("page_guide", &Self::_page_guide),
-  };
-  return all;
+UIAvatarTop::UIAvatarTop() {
+  _status.bind(this, "");
+  _main_window.bind(this, "main_window");
+  _page_guide.bind(this, "page_guide");
 }
 
 void UIAvatarTop::Enter(const std::string& guide) {

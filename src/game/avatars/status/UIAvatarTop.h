@@ -12,6 +12,7 @@
 //   co_await top->FadeOut();
 class UIAvatarTop : public UIBase {
  public:
+  UIAvatarTop();
   void UpdateInfo(const gdAvatar* avatar, bool isMission) { _status->UpdateInfo(avatar, isMission); }
   void SetGuide(const std::string& text) { _page_guide->SetLabel(text); }
 
@@ -22,10 +23,8 @@ class UIAvatarTop : public UIBase {
   void FadeIn();
   void ReverseIn();
 
-  const Bindings& GetInitialData() const override;
-
  protected:
-  Ref<UIAvatarStatus> _status;
-  Ref<UIAvatarTopMainWindowPlus> _main_window;
-  Ref<UIAvatarTopPageGuide> _page_guide;
+  Add<UIAvatarStatus> _status;
+  Add<UIAvatarTopMainWindowPlus> _main_window;
+  Add<UIAvatarTopPageGuide> _page_guide;
 };

@@ -4,7 +4,7 @@
 
 // A window that slides in and out beside an avatar (UI/avatar_window). While it is out, its object is hidden.
 //
-//   Bind::add("main_window", &Self::_main_window)
+//   Add<UIAvatarTopMainWindowPlus> _main_window{this, "main_window"};
 //
 //   co_await _main_window->FadeOut();
 class UIAvatarTopMainWindowPlus : public UIBase {

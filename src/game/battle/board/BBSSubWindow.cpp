@@ -11,20 +11,6 @@ namespace {
 
 class BBSSubWindowDialog : public BattleWindow {
  public:
-  const Bindings& GetInitialData() const override {
-    using Self = BBSSubWindowDialog;
-    static const Bindings all{
-        Bind::get("title/label", &Self::title_),
-        Bind::add("phrases/scroll_view/grid_template", &Self::fixedlist_),
-        Bind::add("stamps/scroll_view/grid_stamp", &Self::stamplist_),
-        Bind::below("anchor_btn_bottom"),
-        Bind::add("btn_com", &Self::btn_fixed_),
-        Bind::add("btn_stamp", &Self::btn_stamp_),
-        Bind::add("btn00_mini_00", &Self::btn_on_),
-    };
-    return all;
-  }
-
   void OnAwake() override {
     fixedlist_->OnChoose = stamplist_->OnChoose = [this] { btn_on_->setEnabled(true); };
     tabs_.Set(
@@ -50,10 +36,12 @@ class BBSSubWindowDialog : public BattleWindow {
     btn_on_->setEnabled(false);
   }
 
-  Ref<Label> title_;
-  Ref<UIGuildFixedPhraseList> fixedlist_;
-  Ref<UIGuildStampList> stamplist_;
-  Ref<UICommonButton> btn_fixed_, btn_stamp_, btn_on_;
+  Get<Label> title_{this, "title/label"};
+  Add<UIGuildFixedPhraseList> fixedlist_{this, "phrases/scroll_view/grid_template"};
+  Add<UIGuildStampList> stamplist_{this, "stamps/scroll_view/grid_stamp"};
+  Add<UICommonButton> btn_fixed_{this, "anchor_btn_bottom/btn_com"};
+  Add<UICommonButton> btn_stamp_{this, "anchor_btn_bottom/btn_stamp"};
+  Add<UICommonButton> btn_on_{this, "anchor_btn_bottom/btn00_mini_00"};
   UITabs tabs_;
 };
 

@@ -15,25 +15,18 @@ namespace {
 
 class BulletinBoard : public UIBulletinBoardBase {
  public:
-  BulletinBoard() { firstBubble = Resource::ingame_list_07; }
-
-  const Bindings& GetInitialData() const override {
-    using Self = BulletinBoard;
-    static const Bindings all{
-        Bind::add("bbs_view/bbs_grid", &Self::list),
-        Bind::get("right", &Self::objectGuildChat),
-        Bind::get("right/label_num_01", &Self::labelWordCount),
-        Bind::get("right/label_num_02", &Self::labelWordMax),
-        Bind::get("right/input_00", &Self::inputBulletinBoard),
-        Bind::add("right/btn_com", &Self::buttonFixedPhraseDialog),
-        Bind::add("right/btn_stamp", &Self::buttonStampDialog),
-        Bind::add("right/btn00_mini_00", &Self::buttonSayChat),
-        Bind::get("page", &Self::objectGuildChatPage),
-        Bind::get("page/marks", &Self::markerGuildChatPage),
-        Bind::add("page/btn_page_00", &Self::buttonGuildChatPageLeft),
-        Bind::add("page/btn_page_01", &Self::buttonGuildChatPageRight),
-    };
-    return all;
+  BulletinBoard() {
+    firstBubble = Resource::ingame_list_07;
+    list.bind(this, "bbs_view/bbs_grid");
+    objectGuildChat.bind(this, "right");
+    labelWordCount.bind(this, "right/label_num_01");
+    labelWordMax.bind(this, "right/label_num_02");
+    inputBulletinBoard.bind(this, "right/input_00");
+    buttonSayChat.bind(this, "right/btn00_mini_00");
+    objectGuildChatPage.bind(this, "page");
+    markerGuildChatPage.bind(this, "page/marks");
+    buttonGuildChatPageLeft.bind(this, "page/btn_page_00");
+    buttonGuildChatPageRight.bind(this, "page/btn_page_01");
   }
 
   void OnStart() override {
@@ -82,7 +75,8 @@ class BulletinBoard : public UIBulletinBoardBase {
   }
 
   const Ref<BBS> guildBBS = InGame::UI->board;
-  Ref<UICommonButton> buttonFixedPhraseDialog, buttonStampDialog;
+  Add<UICommonButton> buttonFixedPhraseDialog{this, "right/btn_com"};
+  Add<UICommonButton> buttonStampDialog{this, "right/btn_stamp"};
 };
 
 // It wakes when its tab is first shown.
@@ -104,21 +98,13 @@ class LogBoard : public LogBoardBase {
 
 class BBSTab : public BattleWindow {
  public:
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{
-        Bind::add("btn_bbs", &BBSTab::btnBBS),
-        Bind::add("btn_log", &BBSTab::btnLog),
-        Bind::add("tab_bbs", &BBSTab::tabBBS),
-        Bind::add("tab_log", &BBSTab::tabLog),
-    };
-    return all;
-  }
   void OnAwake() override { tabs_.Set({{btnBBS, tabBBS->object()}, {btnLog, tabLog->object()}}); }
 
  private:
-  Ref<UICommonButton> btnBBS, btnLog;
-  Ref<BulletinBoard> tabBBS;
-  Ref<LogBoard> tabLog;
+  Add<UICommonButton> btnBBS{this, "btn_bbs"};
+  Add<UICommonButton> btnLog{this, "btn_log"};
+  Add<BulletinBoard> tabBBS{this, "tab_bbs"};
+  Add<LogBoard> tabLog{this, "tab_log"};
   UITabs tabs_;
 };
 

@@ -16,14 +16,8 @@ constexpr int logPageSteps[] = {
 // What one fighter did, or what happened to them. Each side keeps to its half, as on the stage.
 struct LogBalloon : UIBase {
   static constexpr float gap = 6;
-  Ref<Label> text_value;
-  Ref<Sprite> bgSprite;
-
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::get("text_value", &LogBalloon::text_value),
-                              Bind::get("bg", &LogBalloon::bgSprite)};
-    return all;
-  }
+  Get<Label> text_value{this, "text_value"};
+  Get<Sprite> bgSprite{this, "bg"};
 
   static float ChatHeight(const std::string& text) {
     return static_cast<float>(std::ranges::count(text, '\n') + 1) * 28 + 20;
@@ -49,14 +43,12 @@ struct LogBalloon : UIBase {
 
 }  // namespace
 
-const Bindings& LogBoardBase::GetInitialData() const {
-  static const Bindings all{
-      Bind::get("log_view/log_grid", &LogBoardBase::grid),
-      Bind::get("page/value", &LogBoardBase::labelPageNow),
-      Bind::get("page/max_value", &LogBoardBase::labelPageMax),
-      Bind::add("page/btn_page_{0:D2}", &LogBoardBase::btnPage),
-  };
-  return all;
+LogBoardBase::LogBoardBase() {
+  board_.bind(this, "");
+  grid.bind(board_, "log_view/log_grid");
+  labelPageNow.bind(board_, "page/value");
+  labelPageMax.bind(board_, "page/max_value");
+  btnPage.bind(board_, "page/btn_page_{0:D2}");
 }
 
 void LogBoardBase::OnAwake() {

@@ -20,6 +20,8 @@ class LogBoardBase : public UIListBase {
   static constexpr int TURN_PER_PAGE = 10, BTN_SKIP_PAGE = 10;
   enum MessageType { TeamBlue, TeamRed, SystemBlue, SystemRed, Turn };
 
+  LogBoardBase();
+
   int MyTeamNo = 0;      // the side that is blue
   bool OnBattle = true;  // which layouts the rows have; read when it wakes
 
@@ -27,10 +29,11 @@ class LogBoardBase : public UIListBase {
   void OnRefleshPage();           // a new turn has come
   void OnRefleshPage_AnyWhere();  // those that were asked for have
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  protected:
+  Get<SceneObject> board_;  // where it all stands
+
   virtual const LogData& Data() const = 0;
   virtual void RequestBattleLog(int topTurn, int getTurn) = 0;
   virtual int GetMaxPage() const { return PagesOf(Data().MaxTurn()); }
@@ -47,8 +50,8 @@ class LogBoardBase : public UIListBase {
   std::pair<int, int> turnsOfPage() const;  // the first, and how many
   void showPageNumbers();
 
-  Ref<Label> labelPageNow, labelPageMax;
-  std::array<Ref<UICommonButton>, 6> btnPage;
+  Get<Label> labelPageNow, labelPageMax;
+  Add<UICommonButton, 6> btnPage;
   std::vector<BattleLog> logList;
   int pageNow = 1, pageMax = 1;
 };

@@ -22,18 +22,6 @@ class SimpleChat : public UIComponentBase {
   static constexpr int backPos = 10, foesBackPos = 11;
   DateTime Date;  // when it goes
 
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{
-        Bind::get("", &SimpleChat::depht_),
-        Bind::add("", &SimpleChat::tweens_),
-        Bind::get("tail", &SimpleChat::tail_),
-        Bind::get("fukidasi_01", &SimpleChat::logSW_),
-        Bind::get("fukidasi_01/Label", &SimpleChat::log_),
-        Bind::get("stamp_01", &SimpleChat::stampSW_),
-        Bind::get("stamp_01/Texture", &SimpleChat::stamp_),
-    };
-    return all;
-  }
   void OnAwake() override { tweens_->InitFromObject(object()); }
 
   void SetChatData(const BBSLogData::ChatLog& line, DateTime finish, int place) {
@@ -79,11 +67,13 @@ class SimpleChat : public UIComponentBase {
     body->setPosition({std::max(-reach, std::min(x, reach)) - x, body->position().y});
   }
 
-  Ref<Panel> depht_;
-  Ref<UITweenManager> tweens_;
-  Ref<SceneObject> tail_, logSW_, stampSW_;
-  Ref<Label> log_;
-  Ref<Picture> stamp_;
+  Get<Panel> depht_{this, ""};
+  Add<UITweenManager> tweens_{this, ""};
+  Get<SceneObject> tail_{this, "tail"};
+  Get<SceneObject> logSW_{this, "fukidasi_01"};
+  Get<Label> log_{this, "fukidasi_01/Label"};
+  Get<SceneObject> stampSW_{this, "stamp_01"};
+  Get<Picture> stamp_{this, "stamp_01/Texture"};
   int myPos = 0;
   std::int64_t avatarId = 0;
 };

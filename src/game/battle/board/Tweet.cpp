@@ -6,10 +6,10 @@
 
 namespace btl {
 
-const Bindings& Tweet::GetInitialData() const {
-  static const Bindings all{Bind::get("bg/clip_panel/value", &Tweet::tweetLabel),
-                            Bind::add("bg", &Tweet::button), Bind::add("", &Tweet::tw)};
-  return all;
+Tweet::Tweet() {
+  tweetLabel.bind(this, "bg/clip_panel/value");
+  button.bind(this, "bg");
+  tw.bind(this, "");
 }
 
 void Tweet::OnAwake() {

@@ -9,16 +9,16 @@ namespace btl {
 // board.
 class Tweet : public UIComponentBase {
  public:
+  Tweet();
   void OnTweet(const std::string& text);
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
   void OnUpdate() override;
 
  private:
-  Ref<Label> tweetLabel;
-  Ref<UICommonButton> button;
-  Ref<UITweenManager> tw;
+  Get<Label> tweetLabel;
+  Add<UICommonButton> button;
+  Add<UITweenManager> tw;
 };
 
 }  // namespace btl

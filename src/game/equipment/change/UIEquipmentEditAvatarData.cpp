@@ -37,16 +37,12 @@ void showComparedValue(Ref<Label> label, Ref<Sprite> arrow, ComparedValue after,
 
 }  // namespace
 
-const Bindings& UIEquipmentEditAvatarData::GetInitialData() const {
-  using Self = UIEquipmentEditAvatarData;
-  static const Bindings all{
-      Bind::add("avatar_data/scroll/scrollview/grid", &Self::_center),
-      Bind::add("avatar_data/btn_arrow_l", &Self::_buttonLeft),
-      Bind::add("avatar_data/btn_arrow_r", &Self::_buttonRight),
-      Bind::get("avatar_data/page", &Self::marks_),
-      Bind::get("senryoku/label_num_00", &Self::_senryoku_value),
-  };
-  return all;
+UIEquipmentEditAvatarData::UIEquipmentEditAvatarData() {
+  _center.bind(this, "avatar_data/scroll/scrollview/grid");
+  _buttonLeft.bind(this, "avatar_data/btn_arrow_l");
+  _buttonRight.bind(this, "avatar_data/btn_arrow_r");
+  marks_.bind(this, "avatar_data/page");
+  _senryoku_value.bind(this, "senryoku/label_num_00");
 }
 
 void UIEquipmentEditAvatarData::OnAwake() { _center->SetMarks({marks_, _buttonLeft, _buttonRight}); }

@@ -7,16 +7,16 @@ class Label;
 // What an avatar's values would be in other equipment, and whether each is better or worse for it.
 class UIEquipmentEditAvatarData : public UIBase {
  public:
+  UIEquipmentEditAvatarData();
   void UpdateInfo(const gdAvatar& after, const gdAvatar& before);
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
   void UpdateBP(int after, int before);
 
-  Ref<UIPager> _center;
-  Ref<UICommonButton> _buttonLeft, _buttonRight;
-  Ref<SceneObject> marks_;
-  Ref<Label> _senryoku_value;
+  Add<UIPager> _center;
+  Add<UICommonButton> _buttonLeft, _buttonRight;
+  Get<SceneObject> marks_;
+  Get<Label> _senryoku_value;
 };

@@ -30,20 +30,16 @@ UIEquipmentSortDialog::eSortType sortTypeOfPieces(std::uint8_t type) {
 
 }  // namespace
 
-const Bindings& UIEquipmentEditCorrectPlus::GetInitialData() const {
-  using Self = UIEquipmentEditCorrectPlus;
-  static const Bindings all{
-      Bind::add("avatar0", &Self::_slot),
-      Bind::get("avatar0/pos_avatar_top00", &Self::picture_),
-      Bind::add("anchor_btn_bottom/btn_decide", &Self::_btn_decide),
-      Bind::add("anchor_btn_bottom/btn_autoset", &Self::_btn_auto),
-      Bind::get("equip_pos/equip_02/accessory_0", &Self::_label_acc01),
-      Bind::get("equip_pos/equip_02/name", &Self::acc01Name_),
-      Bind::get("set_name", &Self::setName_),
-      Bind::add("", &Self::_ui_equipment_list),
-      Bind::add("", &Self::_ui_avatar_data),
-  };
-  return all;
+UIEquipmentEditCorrectPlus::UIEquipmentEditCorrectPlus() {
+  _slot.bind(this, "avatar0");
+  picture_.bind(this, "avatar0/pos_avatar_top00");
+  _btn_decide.bind(this, "anchor_btn_bottom/btn_decide");
+  _btn_auto.bind(this, "anchor_btn_bottom/btn_autoset");
+  _label_acc01.bind(this, "equip_pos/equip_02/accessory_0");
+  acc01Name_.bind(this, "equip_pos/equip_02/name");
+  setName_.bind(this, "set_name");
+  _ui_equipment_list.bind(this, "");
+  _ui_avatar_data.bind(this, "");
 }
 
 Ref<SceneObject> UIEquipmentEditCorrectPlus::slotObject(int slot) const {

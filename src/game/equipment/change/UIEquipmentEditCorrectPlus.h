@@ -12,12 +12,12 @@ class UIEquipmentEditAvatarData;
 // chosen slot. All of it is drawn from the edited set.
 class UIEquipmentEditCorrectPlus : public UIBase {
  public:
+  UIEquipmentEditCorrectPlus();
   void UpdateTop2Correct(const EditedSet& set);  // shows it
   void UpdateCorrect2Top();                      // hides it
   const EditedSet& edited() const { return edited_; }
   std::function<void()> OnDecide;
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
@@ -31,10 +31,10 @@ class UIEquipmentEditCorrectPlus : public UIBase {
   EditedSet edited_;
   int _equip_type = gdEquipIndex::eHead;  // the chosen slot
 
-  Ref<UIAvatarRender> _slot;
-  Ref<Picture> picture_;
-  Ref<UICommonButton> _btn_decide, _btn_auto;
-  Ref<Label> _label_acc01, acc01Name_, setName_;
-  Ref<PieceGrid> _ui_equipment_list;
-  Ref<UIEquipmentEditAvatarData> _ui_avatar_data;
+  Add<UIAvatarRender> _slot;
+  Get<Picture> picture_;
+  Add<UICommonButton> _btn_decide, _btn_auto;
+  Get<Label> _label_acc01, acc01Name_, setName_;
+  Add<PieceGrid> _ui_equipment_list;
+  Add<UIEquipmentEditAvatarData> _ui_avatar_data;
 };

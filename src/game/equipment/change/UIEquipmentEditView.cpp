@@ -30,19 +30,6 @@ class UIEquipmentEditLeft : public UIBase {
         0, [this] { SetActive(false); }, UITweenManager::Dir::Reverse);
   }
 
-  const Bindings& GetInitialData() const override {
-    using Self = UIEquipmentEditLeft;
-    static const Bindings all{
-        Bind::add("equip_left", &Self::_tween),
-        Bind::add("equip_left/avatar0", &Self::_slot),
-        Bind::get("equip_left/avatar0/pos_avatar_top00", &Self::picture_),
-        Bind::add("equip_left/btn_main", &Self::_buttonMain),
-        Bind::add("equip_left/btn_sub", &Self::_buttonSub),
-        Bind::add("equip_left/btn_fashion", &Self::_buttonFashion),
-    };
-    return all;
-  }
-
   void OnAwake() override {
     _tween->InitFromObject(_tween->object(), false);
     _slot->SetTexture(picture_);
@@ -52,10 +39,12 @@ class UIEquipmentEditLeft : public UIBase {
   }
 
  private:
-  Ref<UITweenManager> _tween;
-  Ref<UIAvatarRender> _slot;
-  Ref<Picture> picture_;
-  Ref<UICommonButton> _buttonMain, _buttonSub, _buttonFashion;
+  Add<UITweenManager> _tween{this, "equip_left"};
+  Add<UIAvatarRender> _slot{this, "equip_left/avatar0"};
+  Get<Picture> picture_{this, "equip_left/avatar0/pos_avatar_top00"};
+  Add<UICommonButton> _buttonMain{this, "equip_left/btn_main"};
+  Add<UICommonButton> _buttonSub{this, "equip_left/btn_sub"};
+  Add<UICommonButton> _buttonFashion{this, "equip_left/btn_fashion"};
 };
 PART(UIEquipmentEditLeft);
 

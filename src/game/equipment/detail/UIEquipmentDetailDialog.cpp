@@ -52,24 +52,6 @@ class PieceDetailWindow : public UIModalBase {
     ShowLevel(false);
   }
 
-  const Bindings& GetInitialData() const override {
-    using Self = PieceDetailWindow;
-    static const Bindings all{
-        Bind::add("btn_close_anchor/btn_close", &Self::_btn_close),
-        Bind::get("btn_fav", &Self::_tgl_fav),
-        Bind::add("btn01_b", &Self::_btn01_b),
-        Bind::get("btn01_b/text", &Self::_label_00),
-        Bind::add("tab/btn_status", &Self::_btn_status),
-        Bind::add("tab/btn_qelkeitou", &Self::_btn_qelkeitou),
-        Bind::add("tab/btn_effects", &Self::_btn_effects),
-        Bind::get("tab_status", &Self::_tab_status),
-        Bind::get("tab_qel", &Self::_tab_qel),
-        Bind::get("tab_effect", &Self::_tab_effect),
-        Bind::add("item", &Self::_item),
-    };
-    return all;
-  }
-
   void OnAwake() override {
     _btn_close->SetCallback([this] { OnBack(); });
     _btn01_b->SetCallback([this] { ShowLevel(!_isChangeLv); });
@@ -106,11 +88,17 @@ class PieceDetailWindow : public UIModalBase {
       Tasks::get().run(RoutineEquipFavorite(_equip_no, _tgl_fav->value(), std::move(_cb_fav)));
   }
 
-  Ref<UICommonButton> _btn_close, _btn01_b, _btn_status, _btn_qelkeitou, _btn_effects;
-  Ref<Toggle> _tgl_fav;
-  Ref<Label> _label_00;
-  Ref<SceneObject> _tab_status, _tab_qel, _tab_effect;
-  Ref<UIEquipmentDetailItem> _item;
+  Add<UICommonButton> _btn_close{this, "btn_close_anchor/btn_close"};
+  Get<Toggle> _tgl_fav{this, "btn_fav"};
+  Add<UICommonButton> _btn01_b{this, "btn01_b"};
+  Get<Label> _label_00{this, "btn01_b/text"};
+  Add<UICommonButton> _btn_status{this, "tab/btn_status"};
+  Add<UICommonButton> _btn_qelkeitou{this, "tab/btn_qelkeitou"};
+  Add<UICommonButton> _btn_effects{this, "tab/btn_effects"};
+  Get<SceneObject> _tab_status{this, "tab_status"};
+  Get<SceneObject> _tab_qel{this, "tab_qel"};
+  Get<SceneObject> _tab_effect{this, "tab_effect"};
+  Add<UIEquipmentDetailItem> _item{this, "item"};
   UITabs tabs_;
   std::uint64_t _equip_no = 0;  // only of the player's own
   std::uint16_t _equip_id = 0;

@@ -4,10 +4,7 @@
 #include "game/equipment/detail/PieceValues.h"
 #include "ui/list/ValueRows.h"
 
-const Bindings& UIEquipmentDetailItem::GetInitialData() const {
-  static const Bindings all{Bind::add("", &UIEquipmentDetailItem::_icon)};
-  return all;
-}
+UIEquipmentDetailItem::UIEquipmentDetailItem() { _icon.bind(this, ""); }
 
 void UIEquipmentDetailItem::SetValueCode(std::uint16_t equip_id, int lv) {
   using Piece = const gdEquipment&;

@@ -5,11 +5,10 @@
 class UIEquipmentDetailItem : public UIBase {
  public:
   using Inert = UIEquipmentDetailItem;
+  UIEquipmentDetailItem();
 
   void SetValueCode(std::uint16_t equip_id, int lv);
 
-  const Bindings& GetInitialData() const override;
-
  private:
-  Ref<UIEquipmentIcons> _icon;
+  Add<UIEquipmentIcons> _icon;
 };

@@ -48,11 +48,10 @@ void UIEquipmentIconBase::SetEquip(std::uint64_t equip_no) {
   IsEquip(UIAvatarUtility::IsUsedAll(equip_no));
 }
 
-const Bindings& UIEquipmentIcons::GetInitialData() const {
-  using Self = UIEquipmentIcons;
-  static const Bindings all{Bind::add("icon_pos_1", &Self::_icon_1), Bind::get("icon_pos_2", &Self::_icon_2),
-                            Bind::get("icon_pos_3", &Self::_icon_3)};
-  return all;
+UIEquipmentIcons::UIEquipmentIcons() {
+  _icon_1.bind(this, "icon_pos_1");
+  _icon_2.bind(this, "icon_pos_2");
+  _icon_3.bind(this, "icon_pos_3");
 }
 
 // It is only looked at: touches go to the row or the button that it lies on.

@@ -28,17 +28,17 @@ class UIEquipmentIconBase : public UIIconTemplete00Base {
 class UIEquipmentIcons : public UIBase {
  public:
   using Inert = UIEquipmentIcons;
+  UIEquipmentIcons();
 
   void SetEquip(std::uint64_t equip_no);
   void SetEquipId(std::uint16_t equip_id);
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
   void SetEquipInf(std::uint16_t equip_id);
 
-  Ref<UIEquipmentIconBase> _icon_1;
-  Ref<Picture> _icon_2;
-  Ref<Sprite> _icon_3;
+  Add<UIEquipmentIconBase> _icon_1;
+  Get<Picture> _icon_2;
+  Get<Sprite> _icon_3;
 };

@@ -5,10 +5,9 @@
 #include "game/equipment/detail/UIEquipmentDetailDialog.h"
 #include "ui/widgets/UICommonButton_DragStart.h"
 
-const Bindings& PieceGrid::GetInitialData() const {
-  static const Bindings all{Bind::get("item_scrollview/item_grid", &PieceGrid::grid),
-                            Bind::get("item_empty", &PieceGrid::_item_empty)};
-  return all;
+PieceGrid::PieceGrid() {
+  grid.bind(this, "item_scrollview/item_grid");
+  _item_empty.bind(this, "item_empty");
 }
 
 void PieceGrid::OnAwake() {

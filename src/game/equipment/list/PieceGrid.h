@@ -14,6 +14,7 @@ class PieceGrid : public UIListBase {
  public:
   using Inert = PieceGrid;
   using SortValues = UIEquipmentSortDialog::SortValues;
+  PieceGrid();
 
   struct Use {
     int columns = 5;
@@ -32,7 +33,6 @@ class PieceGrid : public UIListBase {
 
   static Task<> Download();  // the icons of all that the player has
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  protected:
@@ -44,7 +44,7 @@ class PieceGrid : public UIListBase {
   int firstPiece() const { return use_.disequip ? 1 : 0; }  // its cell
   void fill(SceneObject& cell, std::uint64_t equip_no);
 
-  Ref<SceneObject> _item_empty;
+  Get<SceneObject> _item_empty;
   Ref<UICommonButton_CheckMark> _btn_sort;
   Use use_;
 };

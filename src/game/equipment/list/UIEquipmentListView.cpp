@@ -8,16 +8,6 @@ namespace {
 // All that the player has, and how much of each type.
 class UIEquipmentListTop : public UIBase {
  public:
-  const Bindings& GetInitialData() const override {
-    using Self = UIEquipmentListTop;
-    static const Bindings all{
-        Bind::add("", &Self::_ui_equipment_list),
-        Bind::get("anchor_top", &Self::_labels),
-        Bind::get("anchor_btn/btn_decide", &Self::_btn_decide),
-    };
-    return all;
-  }
-
   void OnAwake() override {
     _btn_decide->setActive(false);
     SetPageGuide(Text::VIEWCOMMENT_EquipList);
@@ -45,8 +35,9 @@ class UIEquipmentListTop : public UIBase {
 
   static inline auto& _savedata = ClassWide::ofGame<PieceGrid::SortValues>();
 
-  Ref<PieceGrid> _ui_equipment_list;
-  Ref<SceneObject> _labels, _btn_decide;
+  Add<PieceGrid> _ui_equipment_list{this, ""};
+  Get<SceneObject> _labels{this, "anchor_top"};
+  Get<SceneObject> _btn_decide{this, "anchor_btn/btn_decide"};
 };
 PART(UIEquipmentListTop);
 

@@ -24,20 +24,6 @@ class PieceSortWindow : public UIModalBase, UIEquipmentSortDialog {
     window->ResetButton();
   }
 
-  const Bindings& GetInitialData() const override {
-    using Self = PieceSortWindow;
-    static const Bindings all{
-        Bind::add("btn_close_anchor/btn_close", &Self::_btn_close),
-        Bind::add("btn_dialog_l", &Self::_btn_dialog_l),
-        Bind::add("btn_dialog_r", &Self::_btn_dialog_r),
-        Bind::get("btn01_s_00", &Self::_btn01_s_00),
-        Bind::get("btn01_s_01", &Self::_btn01_s_01),
-        Bind::get("btn_pull_00", &Self::_btn_pull_00),
-        Bind::add("scrollview/grid", &Self::_coc).optional(),
-    };
-    return all;
-  }
-
   void OnAwake() override {
     _btn_close->SetCallback([this] { Close(); });
     _btn_dialog_r->SetCallback([this] {
@@ -141,10 +127,13 @@ class PieceSortWindow : public UIModalBase, UIEquipmentSortDialog {
     for (const auto& [toggle, mask, flag] : switches_) toggle->setSilently(_values->*mask & flag);
   }
 
-  Ref<UICommonButton> _btn_close, _btn_dialog_l, _btn_dialog_r;
-  Ref<Toggle> _btn01_s_00, _btn01_s_01;
-  Ref<PopupList> _btn_pull_00;
-  Ref<UIPager> _coc;
+  Add<UICommonButton> _btn_close{this, "btn_close_anchor/btn_close"};
+  Add<UICommonButton> _btn_dialog_l{this, "btn_dialog_l"};
+  Add<UICommonButton> _btn_dialog_r{this, "btn_dialog_r"};
+  Get<Toggle> _btn01_s_00{this, "btn01_s_00"};
+  Get<Toggle> _btn01_s_01{this, "btn01_s_01"};
+  Get<PopupList> _btn_pull_00{this, "btn_pull_00"};
+  Add<UIPager> _coc{this, "scrollview/grid", ifThere};
   SortValues* _values = nullptr;
   std::function<void()> _cb;
   std::vector<eSortMode> _pullIndex;

@@ -40,14 +40,8 @@ std::uint32_t copiesOf(const Table::M_CodeRow& plan) {
 // ---- what is seen
 
 struct UIEquipmentMakeListItem : UIBase {
-  Ref<UICommonButton> _btn;
-  Ref<UIEquipmentIcons> _icon;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIEquipmentMakeListItem;
-    static const Bindings all{Bind::add("", &Self::_btn), Bind::add("", &Self::_icon)};
-    return all;
-  }
+  Add<UICommonButton> _btn{this, ""};
+  Add<UIEquipmentIcons> _icon{this, ""};
 
   void SetCodeId(const gdEquipment& planned) {
     static const ValueRows<gdEquipment> rows{
@@ -84,21 +78,11 @@ struct PlanGrid : PieceGrid {
 
 struct UIEquipmentMakeTop : UIBase {
   static inline auto& _savedata = ClassWide::ofGame<PieceGrid::SortValues>();
-  Ref<PlanGrid> _grid;
-  Ref<UICommonButton> _btn_decide;
-  Ref<SceneObject> _anchor_top, _bg_black;
+  Add<PlanGrid> _grid{this, ""};
+  Add<UICommonButton> _btn_decide{this, "anchor_btn/btn_decide"};
+  Get<SceneObject> _anchor_top{this, "anchor_top"};
+  Get<SceneObject> _bg_black{this, "bg_black"};
   std::uint64_t _equip_no = 0;  // marked in the chooser
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIEquipmentMakeTop;
-    static const Bindings all{
-        Bind::add("", &Self::_grid),
-        Bind::add("anchor_btn/btn_decide", &Self::_btn_decide),
-        Bind::get("anchor_top", &Self::_anchor_top),
-        Bind::get("bg_black", &Self::_bg_black),
-    };
-    return all;
-  }
 
   void OnAwake() override {
     _anchor_top->setActive(false);
@@ -143,26 +127,15 @@ struct UIEquipmentMakeTop : UIBase {
 PART(UIEquipmentMakeTop);
 
 struct UIEquipmentMakeMaterial : UIBase {
-  Ref<UICommonButton> _tap_icon;
-  Ref<SceneObject> _empty, _select, _lacking, _met;
-  Ref<Picture> _ic;
-  Ref<Label> _name, _value, _max_value;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIEquipmentMakeMaterial;
-    static const Bindings all{
-        Bind::add("icon", &Self::_tap_icon),
-        Bind::get("btn_empty", &Self::_empty),
-        Bind::get("select", &Self::_select),
-        Bind::get("lacking", &Self::_lacking),
-        Bind::get("met", &Self::_met),
-        Bind::get("icon/ic", &Self::_ic),
-        Bind::get("name", &Self::_name),
-        Bind::get("value", &Self::_value),
-        Bind::get("max_value", &Self::_max_value),
-    };
-    return all;
-  }
+  Add<UICommonButton> _tap_icon{this, "icon"};
+  Get<SceneObject> _empty{this, "btn_empty"};
+  Get<SceneObject> _select{this, "select"};
+  Get<SceneObject> _lacking{this, "lacking"};
+  Get<SceneObject> _met{this, "met"};
+  Get<Picture> _ic{this, "icon/ic"};
+  Get<Label> _name{this, "name"};
+  Get<Label> _value{this, "value"};
+  Get<Label> _max_value{this, "max_value"};
 
   void SetCode(const Recipe& recipe, int slot) {
     const rules::Material material = recipe[slot];
@@ -188,34 +161,21 @@ struct UIEquipmentMakeMaterial : UIBase {
 };
 
 struct UIEquipmentMakeCorrect : UIBase {
-  Ref<UIEquipmentDetailItem> _item;
-  Ref<UICommonButton> _btn01_s, _btn_decide, _btn_status, _btn_qel, _tap_mat0;
-  Ref<SceneObject> _status, _qel, _error;
-  Ref<Picture> _mat0;
-  Ref<Label> _cost, _mat0_name, _mat0_value;
+  Add<UIEquipmentDetailItem> _item{this, "item"};
+  Add<UICommonButton> _btn01_s{this, "item/btn01_s"};
+  Add<UICommonButton> _btn_decide{this, "btn_decide"};
+  Add<UICommonButton> _btn_status{this, "tab/btn_status"};
+  Add<UICommonButton> _btn_qel{this, "tab/btn_qelkeitou_lv"};
+  Get<SceneObject> _status{this, "status"};
+  Get<SceneObject> _qel{this, "qel"};
+  Get<Label> _cost{this, "cost/value"};
+  Get<SceneObject> _error{this, "error"};
+  Add<UICommonButton> _tap_mat0{this, "recipe/recipe_pos/icon"};
+  Get<Picture> _mat0{this, "recipe/recipe_pos/icon/ic"};
+  Get<Label> _mat0_name{this, "recipe/recipe_pos/name"};
+  Get<Label> _mat0_value{this, "recipe/recipe_pos/value"};
   std::array<Ref<UIEquipmentMakeMaterial>, Recipe::slots> _mat;
   UITabs _tabs;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIEquipmentMakeCorrect;
-    static const Bindings all{
-        Bind::add("item", &Self::_item),
-        Bind::add("item/btn01_s", &Self::_btn01_s),
-        Bind::add("btn_decide", &Self::_btn_decide),
-        Bind::add("tab/btn_status", &Self::_btn_status),
-        Bind::add("tab/btn_qelkeitou_lv", &Self::_btn_qel),
-        Bind::get("status", &Self::_status),
-        Bind::get("qel", &Self::_qel),
-        Bind::get("cost/value", &Self::_cost),
-        Bind::get("error", &Self::_error),
-        Bind::below("recipe/recipe_pos"),
-        Bind::add("icon", &Self::_tap_mat0),
-        Bind::get("icon/ic", &Self::_mat0),
-        Bind::get("name", &Self::_mat0_name),
-        Bind::get("value", &Self::_mat0_value),
-    };
-    return all;
-  }
 
   void OnAwake() override {
     for (int number = 0; auto& slot : _mat)

@@ -80,25 +80,13 @@ void openPieceResult(const gdEquipment& before, const gdEquipment& after) {
 }
 
 struct UIEquipmentPowerupTop : UIBase {
-  Ref<UIPowerupPreview> _preview;
-  Ref<UICommonButton> _btn_target;
-  Ref<SceneObject> _hint, _item;
-  Ref<UIEquipmentIcons> _icon;
+  Add<UIPowerupPreview> _preview{this, ""};
+  Get<SceneObject> _item{this, "item"};
+  Add<UICommonButton> _btn_target{_item, "bg_1"};
+  Get<SceneObject> _hint{_item, "hint"};
+  Add<UIEquipmentIcons> _icon{_item, "piece"};
   UITabs _tabs;
   gdEquipment _piece;  // number 0: none has been chosen
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIEquipmentPowerupTop;
-    static const Bindings all{
-        Bind::add("", &Self::_preview),
-        Bind::get("item", &Self::_item),
-        Bind::below("item"),
-        Bind::add("bg_1", &Self::_btn_target),
-        Bind::get("hint", &Self::_hint),
-        Bind::add("piece", &Self::_icon),
-    };
-    return all;
-  }
 
   // The layout is the companions' empty panel, with what a piece needs hidden in it.
   void OnAwake() override {
@@ -143,21 +131,11 @@ PART(UIEquipmentPowerupTop);
 // The list in which the piece is chosen.
 struct UIEquipmentPowerupCorrect : UIBase {
   static inline auto& _savedata = ClassWide::ofGame<PieceGrid::SortValues>();
-  Ref<PieceGrid> _grid;
-  Ref<UICommonButton> _btn_decide;
-  Ref<Label> _equip_num, _equip_max;
+  Add<PieceGrid> _grid{this, ""};
+  Add<UICommonButton> _btn_decide{this, "anchor_btn/btn_decide"};
+  Get<Label> _equip_num{this, "anchor_top/item_00/label_num_01"};
+  Get<Label> _equip_max{this, "anchor_top/item_00/label_num_02"};
   std::uint64_t _equip_icon = 0;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIEquipmentPowerupCorrect;
-    static const Bindings all{
-        Bind::add("", &Self::_grid),
-        Bind::add("anchor_btn/btn_decide", &Self::_btn_decide),
-        Bind::get("anchor_top/item_00/label_num_01", &Self::_equip_num),
-        Bind::get("anchor_top/item_00/label_num_02", &Self::_equip_max),
-    };
-    return all;
-  }
 
   void OpenList(std::uint64_t chosen) {
     SetPageGuide(Text::VIEWCOMMENT_EquipPowerUp);

@@ -51,27 +51,14 @@ struct SellBox {
 
 struct UIEquipmentSellTop : UIBase {
   static inline auto& _savedata = ClassWide::ofGame<PieceGrid::SortValues>();
-  Ref<PieceGrid> _list;
-  Ref<UICommonButton> _btn_sell;
-  Ref<Label> _sell_value, _count;
-  Ref<Sprite> _bg;
-  Ref<SceneObject> _icon_pos, _iconClone;
+  Add<PieceGrid> _list{this, ""};
+  Add<UICommonButton> _btn_sell{this, "anchor_btn_sell/btn_sell"};
+  Get<SceneObject> _iconClone{this, "_iconClone"};
+  Get<Label> _sell_value{this, "sell/value"};
+  Get<Label> _count{this, "sell/count"};
+  Get<Sprite> _bg{this, "sell/bg/bg"};
+  Get<SceneObject> _icon_pos{this, "sell/icon_pos"};
   SellBox _box;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIEquipmentSellTop;
-    static const Bindings all{
-        Bind::add("", &Self::_list),
-        Bind::add("anchor_btn_sell/btn_sell", &Self::_btn_sell),
-        Bind::get("_iconClone", &Self::_iconClone),
-        Bind::below("sell"),
-        Bind::get("value", &Self::_sell_value),
-        Bind::get("count", &Self::_count),
-        Bind::get("bg/bg", &Self::_bg),
-        Bind::get("icon_pos", &Self::_icon_pos),
-    };
-    return all;
-  }
 
   void FadeIn() {
     SetPageGuide(Text::VIEWCOMMENT_EquipSell);

@@ -100,40 +100,6 @@ std::array<CardButton, 2> cardButtonsFor(std::uint64_t player_id, std::uint64_t 
 
 class UIGuildPlayerDetailDialog : public UIModalBase {
  public:
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildPlayerDetailDialog;
-    static const Bindings all{
-        Bind::get("icon_type", &Self::iconAttribute),
-        Bind::get("avatar/pos_avatar_top00", &Self::iconAvatar),
-        Bind::add("btn_close_anchor/btn_close", &Self::buttonCloseMark),
-        Bind::get("top/label_playername", &Self::labelPlayerName),
-        Bind::get("top/label_rank", &Self::labelRank),
-        Bind::get("top/label_guildname", &Self::labelGuildName),
-        Bind::get("top/guildpost_leader", &Self::markerLeader),
-        Bind::get("top/guildpost_sub", &Self::markerSubLeader),
-        Bind::get("status_00", &Self::playerStatusType1),
-        Bind::get("status_00/label_num_00", &Self::labelLevel1),
-        Bind::get("status_00/label_num_01", &Self::labelHP1),
-        Bind::get("status_00/label_num_02", &Self::labelCombatPower1),
-        Bind::get("status_00/label_num_03", &Self::labelMOP1),
-        Bind::get("status_01", &Self::playerStatusType2),
-        Bind::get("status_01/label_num_00", &Self::labelLevel2),
-        Bind::get("status_01/label_num_01", &Self::labelCombatPower2),
-        Bind::get("skill/skill_{0:D2}", &Self::skills),
-        Bind::get("skill/skill_{0:D2}/label_00", &Self::labelSkillName),
-        Bind::get("skill/skill_{0:D2}/label_s_00", &Self::labelSkillKana),
-        Bind::get("skill/skill_{0:D2}/icon", &Self::iconSkill),
-        Bind::get("card/card_00", &Self::card),
-        Bind::get("card/card_00/label_00", &Self::labelCardName),
-        Bind::get("card/card_00/label_01", &Self::labelCardDetail),
-        Bind::below("btn_three"),
-        Bind::add("btn_{0:D2}", &Self::buttonGeneralPurpose),
-        Bind::get("btn_{0:D2}/Background/Label_btn_dialog_c", &Self::labelGeneralPurpose),
-        Bind::add("btn_02", &Self::buttonAvatarDetail),
-    };
-    return all;
-  }
-
   void Fill(const gdGuildPlayer& player, std::uint64_t guild_id) {
     target_ = player;
     const bool isSelf = player.player_id == CardScreen::ownId();
@@ -211,17 +177,32 @@ class UIGuildPlayerDetailDialog : public UIModalBase {
   }
 
   gdGuildPlayer target_;
-  Ref<Sprite> iconAttribute;
-  Ref<Picture> iconAvatar;
-  Ref<Label> labelPlayerName, labelRank, labelGuildName, labelLevel1, labelHP1, labelCombatPower1, labelMOP1,
-      labelLevel2, labelCombatPower2, labelCardName, labelCardDetail;
-  Ref<SceneObject> markerLeader, markerSubLeader, playerStatusType1, playerStatusType2, card;
-  std::array<Ref<SceneObject>, 3> skills;
-  std::array<Ref<Label>, 3> labelSkillName, labelSkillKana;
-  std::array<Ref<Sprite>, 3> iconSkill;
-  std::array<Ref<UICommonButton>, 2> buttonGeneralPurpose;
-  std::array<Ref<Label>, 2> labelGeneralPurpose;
-  Ref<UICommonButton> buttonAvatarDetail, buttonCloseMark;
+  Get<Sprite> iconAttribute{this, "icon_type"};
+  Get<Picture> iconAvatar{this, "avatar/pos_avatar_top00"};
+  Add<UICommonButton> buttonCloseMark{this, "btn_close_anchor/btn_close"};
+  Get<Label> labelPlayerName{this, "top/label_playername"};
+  Get<Label> labelRank{this, "top/label_rank"};
+  Get<Label> labelGuildName{this, "top/label_guildname"};
+  Get<SceneObject> markerLeader{this, "top/guildpost_leader"};
+  Get<SceneObject> markerSubLeader{this, "top/guildpost_sub"};
+  Get<SceneObject> playerStatusType1{this, "status_00"};
+  Get<Label> labelLevel1{this, "status_00/label_num_00"};
+  Get<Label> labelHP1{this, "status_00/label_num_01"};
+  Get<Label> labelCombatPower1{this, "status_00/label_num_02"};
+  Get<Label> labelMOP1{this, "status_00/label_num_03"};
+  Get<SceneObject> playerStatusType2{this, "status_01"};
+  Get<Label> labelLevel2{this, "status_01/label_num_00"};
+  Get<Label> labelCombatPower2{this, "status_01/label_num_01"};
+  Get<SceneObject, 3> skills{this, "skill/skill_{0:D2}"};
+  Get<Label, 3> labelSkillName{this, "skill/skill_{0:D2}/label_00"};
+  Get<Label, 3> labelSkillKana{this, "skill/skill_{0:D2}/label_s_00"};
+  Get<Sprite, 3> iconSkill{this, "skill/skill_{0:D2}/icon"};
+  Get<SceneObject> card{this, "card/card_00"};
+  Get<Label> labelCardName{this, "card/card_00/label_00"};
+  Get<Label> labelCardDetail{this, "card/card_00/label_01"};
+  Add<UICommonButton, 2> buttonGeneralPurpose{this, "btn_three/btn_{0:D2}"};
+  Get<Label, 2> labelGeneralPurpose{this, "btn_three/btn_{0:D2}/Background/Label_btn_dialog_c"};
+  Add<UICommonButton> buttonAvatarDetail{this, "btn_three/btn_02"};
 };
 
 }  // namespace

@@ -13,14 +13,8 @@ namespace {
 
 struct UIGuildDetailGuildName : UIBase {
   static constexpr float ObjectHeight = 64;
-  Ref<Label> labelGuildName, labelMemberNum;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildDetailGuildName;
-    static const Bindings all{Bind::get("label_guildname", &Self::labelGuildName),
-                              Bind::get("label_num_00", &Self::labelMemberNum)};
-    return all;
-  }
+  Get<Label> labelGuildName{this, "label_guildname"};
+  Get<Label> labelMemberNum{this, "label_num_00"};
 
   void SetGuildData(const gdGuild& guild) {
     labelGuildName->setText(guild.name);
@@ -30,25 +24,14 @@ struct UIGuildDetailGuildName : UIBase {
 
 struct UIGuildDetailPlayerData : UIBase {
   static constexpr float ObjectHeight = 108;
-  Ref<Label> labelPlayerName, labelLevel, labelRank, labelPower;
-  Ref<Picture> iconAvatar;
-  Ref<SceneObject> markerLeader, markerSubLeader, markerSelf;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildDetailPlayerData;
-    static const Bindings all{
-        Bind::get("label_playername", &Self::labelPlayerName),
-        Bind::get("icon/ic", &Self::iconAvatar),
-        Bind::get("guildpost_leader", &Self::markerLeader),
-        Bind::get("guildpost_sub", &Self::markerSubLeader),
-        Bind::get("guildpost_you", &Self::markerSelf),
-        Bind::below("subwin/subwin_00"),
-        Bind::get("label_num_00", &Self::labelLevel),
-        Bind::get("label_num_01", &Self::labelRank),
-        Bind::get("label_num_02", &Self::labelPower),
-    };
-    return all;
-  }
+  Get<Label> labelPlayerName{this, "label_playername"};
+  Get<Picture> iconAvatar{this, "icon/ic"};
+  Get<SceneObject> markerLeader{this, "guildpost_leader"};
+  Get<SceneObject> markerSubLeader{this, "guildpost_sub"};
+  Get<SceneObject> markerSelf{this, "guildpost_you"};
+  Get<Label> labelLevel{this, "subwin/subwin_00/label_num_00"};
+  Get<Label> labelRank{this, "subwin/subwin_00/label_num_01"};
+  Get<Label> labelPower{this, "subwin/subwin_00/label_num_02"};
 
   void SetGuildPlayerData(const gdGuildPlayer& player, bool isLeader) {
     using namespace GuildFacts;
@@ -65,32 +48,21 @@ struct UIGuildDetailPlayerData : UIBase {
 
 struct UIGuildDetailGuildData : UIBase {
   static constexpr float ObjectHeight = 380;
-  Ref<UICommonButton> buttonMemberList1, buttonMemberList2, buttonGuildRanking;
-  Ref<Sprite> iconGuildClass, iconGuildClassFrame;
-  Ref<Label> labelWinNum, labelLoseNum, labelCombatPower, labelFormedDay, labelClassRank, labelGuildPoint,
-      labelGuildApprovalSetting, labelGuildTimeZone, labelGuildPolicy, labelGuildStyle;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildDetailGuildData;
-    static const Bindings all{
-        Bind::add("btn01_b_00", &Self::buttonMemberList1),
-        Bind::add("btn01_b_02", &Self::buttonMemberList2),
-        Bind::add("btn01_b_01", &Self::buttonGuildRanking),
-        Bind::get("class_ic/class", &Self::iconGuildClass),
-        Bind::get("class_ic/waku", &Self::iconGuildClassFrame),
-        Bind::get("win_lose/label_win_num", &Self::labelWinNum),
-        Bind::get("win_lose/label_lose_num", &Self::labelLoseNum),
-        Bind::get("subwin_00/label_num_00", &Self::labelCombatPower),
-        Bind::get("subwin_00/label_num_01", &Self::labelFormedDay),
-        Bind::get("subwin_01/label_num_00", &Self::labelClassRank),
-        Bind::get("subwin_01/label_num_01", &Self::labelGuildPoint),
-        Bind::get("style_00/subwin_00/label_num_00", &Self::labelGuildApprovalSetting),
-        Bind::get("style_01/subwin_00/label_num_00", &Self::labelGuildTimeZone),
-        Bind::get("style_02/subwin_00/label_03", &Self::labelGuildPolicy),
-        Bind::get("label_00", &Self::labelGuildStyle),
-    };
-    return all;
-  }
+  Add<UICommonButton> buttonMemberList1{this, "btn01_b_00"};
+  Add<UICommonButton> buttonMemberList2{this, "btn01_b_02"};
+  Add<UICommonButton> buttonGuildRanking{this, "btn01_b_01"};
+  Get<Sprite> iconGuildClass{this, "class_ic/class"};
+  Get<Sprite> iconGuildClassFrame{this, "class_ic/waku"};
+  Get<Label> labelWinNum{this, "win_lose/label_win_num"};
+  Get<Label> labelLoseNum{this, "win_lose/label_lose_num"};
+  Get<Label> labelCombatPower{this, "subwin_00/label_num_00"};
+  Get<Label> labelFormedDay{this, "subwin_00/label_num_01"};
+  Get<Label> labelClassRank{this, "subwin_01/label_num_00"};
+  Get<Label> labelGuildPoint{this, "subwin_01/label_num_01"};
+  Get<Label> labelGuildApprovalSetting{this, "style_00/subwin_00/label_num_00"};
+  Get<Label> labelGuildTimeZone{this, "style_01/subwin_00/label_num_00"};
+  Get<Label> labelGuildPolicy{this, "style_02/subwin_00/label_03"};
+  Get<Label> labelGuildStyle{this, "label_00"};
 
   void SetGuildDetailData(const gdGuildDetail& detail, bool affiliationGuild) {
     using namespace GuildFacts;
@@ -117,18 +89,11 @@ struct UIGuildDetailGuildData : UIBase {
 };
 
 struct UIGuildDetail : UIListBase {
-  Ref<UICommonButton> buttonGuildAffiliationRequest, buttonGeneralPurpose1, buttonGeneralPurpose2;
+  Add<UICommonButton> buttonGuildAffiliationRequest{this, "anchor_btn_top/btn00_s_00"};
+  Add<UICommonButton> buttonGeneralPurpose1{this, "anchor_btn_bottom/btn00_s_02"};
+  Add<UICommonButton> buttonGeneralPurpose2{this, "anchor_btn_bottom/btn00_s_01"};
 
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildDetail;
-    static const Bindings all{
-        Bind::get("scroll/scrollview/guild", &Self::grid),
-        Bind::add("anchor_btn_top/btn00_s_00", &Self::buttonGuildAffiliationRequest),
-        Bind::add("anchor_btn_bottom/btn00_s_02", &Self::buttonGeneralPurpose1),
-        Bind::add("anchor_btn_bottom/btn00_s_01", &Self::buttonGeneralPurpose2),
-    };
-    return all;
-  }
+  UIGuildDetail() { grid.bind(this, "scroll/scrollview/guild"); }
 
   void OnAwake() override { SetPageGuide(Text::VIEWCOMMENT_GuildDetail); }
 

@@ -9,20 +9,11 @@ namespace {
 
 // What both ask for.
 struct UIGuildForm : UIBase {
-  Ref<TextInput> inputGuildName;
-  Ref<UIGuildChoice> approval, timeZone, policy;
-  Ref<UICommonButton> buttonLeave;
-
-  static Bind sharedBindings() {
-    using Self = UIGuildForm;
-    return Bind::below("", {
-                               Bind::get("input_00", &Self::inputGuildName),
-                               Bind::add("style_00/btn_pull_00", &Self::approval),
-                               Bind::add("style_01/btn_pull_00", &Self::timeZone),
-                               Bind::add("style_02/btn_pull_00", &Self::policy),
-                               Bind::add("anchor_btn_01/btn00_s_01", &Self::buttonLeave),
-                           });
-  }
+  Get<TextInput> inputGuildName{this, "input_00"};
+  Add<UIGuildChoice> approval{this, "style_00/btn_pull_00"};
+  Add<UIGuildChoice> timeZone{this, "style_01/btn_pull_00"};
+  Add<UIGuildChoice> policy{this, "style_02/btn_pull_00"};
+  Add<UICommonButton> buttonLeave{this, "anchor_btn_01/btn00_s_01"};
 
   void InitGuildData(int guide, const GuildCreateRequestBody& guild) {
     SetPageGuide(guide);
@@ -40,13 +31,7 @@ struct UIGuildForm : UIBase {
 // ---- founding
 
 struct UIGuildCreateNew : UIGuildForm {
-  Ref<UICommonButton> buttonGuildCreate;
-
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{sharedBindings(),
-                              Bind::add("btn00_s_00", &UIGuildCreateNew::buttonGuildCreate)};
-    return all;
-  }
+  Add<UICommonButton> buttonGuildCreate{this, "btn00_s_00"};
 
   void OnAwake() override {
     buttonGuildCreate->setEnabled(false);
@@ -79,20 +64,10 @@ PART(UIGuildCreateNewView);
 // ---- the settings
 
 struct UIGuildOption : UIGuildForm {
-  Ref<TextInput> inputGuildStyle;
-  Ref<UICommonButton> buttonSubLeaderDesignation, buttonLeaderChange, buttonMemberExpulsion;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildOption;
-    static const Bindings all{
-        sharedBindings(),
-        Bind::get("input_01", &Self::inputGuildStyle),
-        Bind::add("anchor_btn_01/btn00_s_02", &Self::buttonSubLeaderDesignation),
-        Bind::add("anchor_btn_01/btn00_s_03", &Self::buttonLeaderChange),
-        Bind::add("anchor_btn_01/btn00_s_04", &Self::buttonMemberExpulsion),
-    };
-    return all;
-  }
+  Get<TextInput> inputGuildStyle{this, "input_01"};
+  Add<UICommonButton> buttonSubLeaderDesignation{this, "anchor_btn_01/btn00_s_02"};
+  Add<UICommonButton> buttonLeaderChange{this, "anchor_btn_01/btn00_s_03"};
+  Add<UICommonButton> buttonMemberExpulsion{this, "anchor_btn_01/btn00_s_04"};
 };
 PART(UIGuildOption);
 

@@ -50,10 +50,7 @@ std::string UIGuildChoice::TextOf(Kind kind, int value) {
   }
 }
 
-const Bindings& UIGuildChoice::GetInitialData() const {
-  static const Bindings all{Bind::get("", &UIGuildChoice::list_)};
-  return all;
-}
+UIGuildChoice::UIGuildChoice() { list_.bind(this, ""); }
 
 void UIGuildChoice::OnAwake() {
   list_->picked.subscribe(this, [] { gsSound::PlaySE(SE::SE_OK); });

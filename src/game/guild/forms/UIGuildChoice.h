@@ -4,13 +4,15 @@
 
 // A pop-up of the guild's forms (layout UI/guild_choice), which deals in the values that are sent:
 //
-//   Bind::add("guild_style/style_01/btn_pull_00", &Self::timeZone)
+//   Add<UIGuildChoice> timeZone{this, "guild_style/style_01/btn_pull_00"};
 //
 //   timeZone->OfferForSearch(UIGuildChoice::TimeZone, wanted.time_grp);
 //   …
 //   wanted.time_grp = timeZone->Value();
 class UIGuildChoice : public UIBase {
  public:
+  UIGuildChoice();
+
   enum Kind { Class, MemberNum, Approval, TimeZone, Policy, Affiliation, PlayerRank };
   static std::string TextOf(Kind kind, int value);
 
@@ -21,12 +23,11 @@ class UIGuildChoice : public UIBase {
   std::uint8_t Value() const;
   std::function<void()> OnChange;  // by the player
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
   void offer(Kind kind, bool withAny, int value);
 
-  Ref<PopupList> list_;
+  Get<PopupList> list_;
   std::vector<std::uint8_t> values_;  // of its items
 };

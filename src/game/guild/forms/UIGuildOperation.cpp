@@ -5,20 +5,11 @@
 namespace {
 
 struct UIGuildOperation : UIBase {
-  Ref<UICommonButton> buttonCreateNew, buttonGuildTransfers, buttonGuildIndependents, buttonGuildHome;
-  Ref<SceneObject> objIndependentsButton;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildOperation;
-    static const Bindings all{
-        Bind::add("subwin_00/btn_ok", &Self::buttonCreateNew),
-        Bind::add("subwin_01/btn_ok", &Self::buttonGuildTransfers),
-        Bind::add("subwin_02/btn_ok", &Self::buttonGuildIndependents),
-        Bind::get("subwin_02", &Self::objIndependentsButton),
-        Bind::add("anchor_btn_01/btn00_s_01", &Self::buttonGuildHome),
-    };
-    return all;
-  }
+  Add<UICommonButton> buttonCreateNew{this, "subwin_00/btn_ok"};
+  Add<UICommonButton> buttonGuildTransfers{this, "subwin_01/btn_ok"};
+  Add<UICommonButton> buttonGuildIndependents{this, "subwin_02/btn_ok"};
+  Get<SceneObject> objIndependentsButton{this, "subwin_02"};
+  Add<UICommonButton> buttonGuildHome{this, "anchor_btn_01/btn00_s_01"};
 
   void OnAwake() override {
     UIGuildViewBase::LeadsTo(buttonCreateNew, View::UIGuildCreateNewView);

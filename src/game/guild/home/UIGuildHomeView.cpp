@@ -70,59 +70,37 @@ struct ShownNotices {
 struct UIGuildHome : UIBase {
   static constexpr std::size_t places = 7;
 
-  Ref<Label> labelGuildName, labelMemberNum, labelWinNum, labelLoseNum, labelGuildCombatPower, labelClassRank,
-      labelGuildPoint, labelContributor, labelContributorSymbol, labelComment;
-  Ref<Sprite> iconGuildClass, iconGuildClassFrame;
-  Ref<Picture> iconAvatarGuild;
-  Ref<UICommonButton> buttonDetailGuildDataPanel, buttonDetailGuildData, buttonDetailPlayerData,
-      buttonBulletinBoardPanel, buttonBulletinBoard, buttonGuildMenu, buttonGuildBattle, buttonMemberList,
-      buttonRanking;
-  Ref<SceneObject> markerGuildClass, objGuildName, objGuildRank, objIconGuildLeader, objIconGuildLeaderEmpty;
-  std::array<Ref<UICommonButton>, places> buttonPlayerAvatar;
-  std::array<Ref<Label>, places> labelPlayerName;
-  std::array<Ref<SceneObject>, places> figures, markerLeader;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildHome;
-    static const Bindings all{
-        Bind::get("anchor_btn_00/guildname", &Self::objGuildName),
-        Bind::get("anchor_btn_00/guildname/label_guildname", &Self::labelGuildName),
-        Bind::add("anchor_btn_00/btn00_m", &Self::buttonGuildMenu),
-        Bind::add("anchor_btn_01/btn04_m", &Self::buttonGuildBattle),
-        Bind::add("btn02_m", &Self::buttonMemberList),
-        Bind::add("btn03_m", &Self::buttonRanking),
-        Bind::below("class"),
-        Bind::get("", &Self::objGuildRank),
-        Bind::get("label_g_num_01", &Self::labelClassRank),
-        Bind::get("class_ic", &Self::markerGuildClass),
-        Bind::get("class_ic/class", &Self::iconGuildClass),
-        Bind::get("class_ic/waku", &Self::iconGuildClassFrame),
-        Bind::below("avatar"),
-        Bind::add("btn01_s", &Self::buttonDetailPlayerData),
-        Bind::add("avatar_{0:D2}", &Self::buttonPlayerAvatar),
-        Bind::get("avatar_{0:D2}/label", &Self::labelPlayerName),
-        Bind::get("avatar_{0:D2}/characters", &Self::figures),
-        Bind::get("avatar_{0:D2}/crown", &Self::markerLeader),
-        Bind::below("anchor_btn_01/guild_btn"),
-        Bind::add("", &Self::buttonDetailGuildDataPanel),
-        Bind::add("btn01_s", &Self::buttonDetailGuildData),
-        Bind::get("label_num_01", &Self::labelMemberNum),
-        Bind::get("label_win_num", &Self::labelWinNum),
-        Bind::get("label_lose_num", &Self::labelLoseNum),
-        Bind::get("subwin/label_num_01", &Self::labelGuildCombatPower),
-        Bind::get("subwin/label_g_num_02", &Self::labelGuildPoint),
-        Bind::get("leader_ic", &Self::objIconGuildLeader),
-        Bind::get("leader_ic/icon/ic", &Self::iconAvatarGuild),
-        Bind::get("leader_ic_empty", &Self::objIconGuildLeaderEmpty),
-        Bind::below("anchor_btn_01/comment_btn"),
-        Bind::add("", &Self::buttonBulletinBoardPanel),
-        Bind::add("btn01_s", &Self::buttonBulletinBoard),
-        Bind::get("subwin/label_playername", &Self::labelContributor),
-        Bind::get("subwin/label_playername_symbol", &Self::labelContributorSymbol),
-        Bind::get("subwin/label_g_00", &Self::labelComment),
-    };
-    return all;
-  }
+  Get<SceneObject> objGuildName{this, "anchor_btn_00/guildname"};
+  Get<Label> labelGuildName{this, "anchor_btn_00/guildname/label_guildname"};
+  Add<UICommonButton> buttonGuildMenu{this, "anchor_btn_00/btn00_m"};
+  Add<UICommonButton> buttonGuildBattle{this, "anchor_btn_01/btn04_m"};
+  Add<UICommonButton> buttonMemberList{this, "btn02_m"};
+  Add<UICommonButton> buttonRanking{this, "btn03_m"};
+  Get<SceneObject> objGuildRank{this, "class"};
+  Get<Label> labelClassRank{this, "class/label_g_num_01"};
+  Get<SceneObject> markerGuildClass{this, "class/class_ic"};
+  Get<Sprite> iconGuildClass{this, "class/class_ic/class"};
+  Get<Sprite> iconGuildClassFrame{this, "class/class_ic/waku"};
+  Add<UICommonButton> buttonDetailPlayerData{this, "avatar/btn01_s"};
+  Add<UICommonButton, places> buttonPlayerAvatar{this, "avatar/avatar_{0:D2}"};
+  Get<Label, places> labelPlayerName{this, "avatar/avatar_{0:D2}/label"};
+  Get<SceneObject, places> figures{this, "avatar/avatar_{0:D2}/characters"};
+  Get<SceneObject, places> markerLeader{this, "avatar/avatar_{0:D2}/crown"};
+  Add<UICommonButton> buttonDetailGuildDataPanel{this, "anchor_btn_01/guild_btn"};
+  Add<UICommonButton> buttonDetailGuildData{this, "anchor_btn_01/guild_btn/btn01_s"};
+  Get<Label> labelMemberNum{this, "anchor_btn_01/guild_btn/label_num_01"};
+  Get<Label> labelWinNum{this, "anchor_btn_01/guild_btn/label_win_num"};
+  Get<Label> labelLoseNum{this, "anchor_btn_01/guild_btn/label_lose_num"};
+  Get<Label> labelGuildCombatPower{this, "anchor_btn_01/guild_btn/subwin/label_num_01"};
+  Get<Label> labelGuildPoint{this, "anchor_btn_01/guild_btn/subwin/label_g_num_02"};
+  Get<SceneObject> objIconGuildLeader{this, "anchor_btn_01/guild_btn/leader_ic"};
+  Get<Picture> iconAvatarGuild{this, "anchor_btn_01/guild_btn/leader_ic/icon/ic"};
+  Get<SceneObject> objIconGuildLeaderEmpty{this, "anchor_btn_01/guild_btn/leader_ic_empty"};
+  Add<UICommonButton> buttonBulletinBoardPanel{this, "anchor_btn_01/comment_btn"};
+  Add<UICommonButton> buttonBulletinBoard{this, "anchor_btn_01/comment_btn/btn01_s"};
+  Get<Label> labelContributor{this, "anchor_btn_01/comment_btn/subwin/label_playername"};
+  Get<Label> labelContributorSymbol{this, "anchor_btn_01/comment_btn/subwin/label_playername_symbol"};
+  Get<Label> labelComment{this, "anchor_btn_01/comment_btn/subwin/label_g_00"};
 
   void OnAwake() override {
     SetPageGuide(Text::VIEWCOMMENT_GuildHome);

@@ -68,20 +68,11 @@ class UIGuildMenuDialogBase : public UIModalBase {
 };
 
 struct UIGuildUnitArrangementDialog : UIModalBase {
-  Ref<Label> labelHope;
-  Ref<UICommonButton> buttonHopeVanGuard, buttonHopeRearGuard, buttonCloseMark, buttonClose;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildUnitArrangementDialog;
-    static const Bindings all{
-        Bind::get("Label_01", &Self::labelHope),
-        Bind::add("grid_btn/btn01_b_01", &Self::buttonHopeVanGuard),
-        Bind::add("grid_btn/btn01_b_02", &Self::buttonHopeRearGuard),
-        Bind::add("btn_close_anchor/btn_close", &Self::buttonCloseMark),
-        Bind::add("dummy_btn_c/btn_dialog_c", &Self::buttonClose),
-    };
-    return all;
-  }
+  Get<Label> labelHope{this, "Label_01"};
+  Add<UICommonButton> buttonHopeVanGuard{this, "grid_btn/btn01_b_01"};
+  Add<UICommonButton> buttonHopeRearGuard{this, "grid_btn/btn01_b_02"};
+  Add<UICommonButton> buttonCloseMark{this, "btn_close_anchor/btn_close"};
+  Add<UICommonButton> buttonClose{this, "dummy_btn_c/btn_dialog_c"};
 
   static std::uint8_t hope() {
     return column(GuildScreen::guild().GetPlayer(GuildScreen::ownId()), &gdGuildPlayer::hope_position);

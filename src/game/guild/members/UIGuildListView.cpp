@@ -5,31 +5,20 @@
 
 class UIGuildMemberBase : public UIListBase {
  public:
-  Ref<Label> labelGuildName, labelCountCaption, labelGuildMemberNum, labelGuildMemberMax, labelListNum,
-      labelGuildHomeButton;
-  Ref<UICommonButton> buttonStatusSwitching, buttonGuildHome;
-  Ref<SceneObject> objListInfomation1, objListInfomation2, objStatusSwitching, objAllButton;
+  Get<SceneObject> objAllButton{this, "anchor_btn_01"};
+  Add<UICommonButton> buttonGuildHome{this, "anchor_btn_01/btn00_s_01"};
+  Get<Label> labelGuildHomeButton{this, "anchor_btn_01/btn00_s_01/Label"};
+  Get<SceneObject> objStatusSwitching{this, "anchor_btn_00"};
+  Add<UICommonButton> buttonStatusSwitching{this, "anchor_btn_00/btn01_b_00"};
+  Get<Label> labelGuildName{this, "anchor_btn_00/label_guildname"};
+  Get<SceneObject> objListInfomation1{this, "anchor_btn_00/guild"};
+  Get<Label> labelCountCaption{this, "anchor_btn_00/guild/label_member00"};
+  Get<Label> labelGuildMemberNum{this, "anchor_btn_00/guild/label_num_01"};
+  Get<Label> labelGuildMemberMax{this, "anchor_btn_00/guild/label_num_02"};
+  Get<SceneObject> objListInfomation2{this, "anchor_btn_00/guild_01"};
+  Get<Label> labelListNum{this, "anchor_btn_00/guild_01/label_num_02"};
 
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildMemberBase;
-    static const Bindings all{
-        Bind::get("list_scroll/scrollview/grid", &Self::grid),
-        Bind::get("anchor_btn_01", &Self::objAllButton),
-        Bind::add("anchor_btn_01/btn00_s_01", &Self::buttonGuildHome),
-        Bind::get("anchor_btn_01/btn00_s_01/Label", &Self::labelGuildHomeButton),
-        Bind::below("anchor_btn_00"),
-        Bind::get("", &Self::objStatusSwitching),
-        Bind::add("btn01_b_00", &Self::buttonStatusSwitching),
-        Bind::get("label_guildname", &Self::labelGuildName),
-        Bind::get("guild", &Self::objListInfomation1),
-        Bind::get("guild/label_member00", &Self::labelCountCaption),
-        Bind::get("guild/label_num_01", &Self::labelGuildMemberNum),
-        Bind::get("guild/label_num_02", &Self::labelGuildMemberMax),
-        Bind::get("guild_01", &Self::objListInfomation2),
-        Bind::get("guild_01/label_num_02", &Self::labelListNum),
-    };
-    return all;
-  }
+  UIGuildMemberBase() { grid.bind(this, "list_scroll/scrollview/grid"); }
 };
 PART(UIGuildMemberBase);
 

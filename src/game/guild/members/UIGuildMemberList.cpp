@@ -4,38 +4,33 @@
 #include "game/guild/UIGuildViewBase.h"
 #include "ui/view/UICameraHolder.h"
 
-const Bindings& UIGuildMemberList::GetInitialData() const {
-  using Self = UIGuildMemberList;
-  static const Bindings all{
-      Bind::get("label_playername", &Self::labelPlayerName),
-      Bind::get("icon/ic", &Self::iconAvatar),
-      Bind::add("", &Self::buttonPanel),
-      Bind::add("btn01_s", &Self::buttonGeneralPurpose),
-      Bind::get("btn01_s/label_00", &Self::labelbuttonName),
-      Bind::get("guildpost_leader", &Self::markerLeader),
-      Bind::get("guildpost_sub", &Self::markerSubLeader),
-      Bind::get("guildpost_you", &Self::markerSelf),
-      Bind::get("guildpost_front", &Self::markerVanGuard),
-      Bind::below("subwin"),
-      Bind::get("data_{0:D2}", &Self::playerStatusType),
-      Bind::get("data_00/label_num_00", &Self::labelLevel1),
-      Bind::get("data_00/label_num_02", &Self::labelCombatPower1),
-      Bind::get("data_00/label_05", &Self::labelGuildPost),
-      Bind::get("data_01/label_num_00", &Self::labelLastLogin),
-      Bind::get("data_01/label_num_01", &Self::labelAffiliationPeriod),
-      Bind::get("data_01/label_02", &Self::labelLastLoginSignage),
-      Bind::get("data_02/label_03", &Self::labelHopePlayer),
-      Bind::get("data_02/label_02", &Self::labelDesignationLeader),
-      Bind::get("data_03/label_02", &Self::labelRequestYear),
-      Bind::get("data_03/label_03", &Self::labelRequestMonth),
-      Bind::get("data_03/label_05", &Self::labelRequestDate),
-      Bind::get("data_03/label_a_00", &Self::InviteDate),
-      Bind::get("data_03/label_b_00", &Self::JoinDate),
-      Bind::get("data_04/label_num_00", &Self::labelLevel2),
-      Bind::get("data_04/label_num_02", &Self::labelCombatPower2),
-      Bind::get("data_04/label_05", &Self::labelGuildName),
-  };
-  return all;
+UIGuildMemberList::UIGuildMemberList() {
+  labelPlayerName.bind(this, "label_playername");
+  iconAvatar.bind(this, "icon/ic");
+  buttonPanel.bind(this, "");
+  buttonGeneralPurpose.bind(this, "btn01_s");
+  labelbuttonName.bind(this, "btn01_s/label_00");
+  markerLeader.bind(this, "guildpost_leader");
+  markerSubLeader.bind(this, "guildpost_sub");
+  markerSelf.bind(this, "guildpost_you");
+  markerVanGuard.bind(this, "guildpost_front");
+  playerStatusType.bind(this, "subwin/data_{0:D2}");
+  labelLevel1.bind(this, "subwin/data_00/label_num_00");
+  labelCombatPower1.bind(this, "subwin/data_00/label_num_02");
+  labelGuildPost.bind(this, "subwin/data_00/label_05");
+  labelLastLogin.bind(this, "subwin/data_01/label_num_00");
+  labelAffiliationPeriod.bind(this, "subwin/data_01/label_num_01");
+  labelLastLoginSignage.bind(this, "subwin/data_01/label_02");
+  labelHopePlayer.bind(this, "subwin/data_02/label_03");
+  labelDesignationLeader.bind(this, "subwin/data_02/label_02");
+  labelRequestYear.bind(this, "subwin/data_03/label_02");
+  labelRequestMonth.bind(this, "subwin/data_03/label_03");
+  labelRequestDate.bind(this, "subwin/data_03/label_05");
+  InviteDate.bind(this, "subwin/data_03/label_a_00");
+  JoinDate.bind(this, "subwin/data_03/label_b_00");
+  labelLevel2.bind(this, "subwin/data_04/label_num_00");
+  labelCombatPower2.bind(this, "subwin/data_04/label_num_02");
+  labelGuildName.bind(this, "subwin/data_04/label_05");
 }
 
 void UIGuildMemberList::InitListButton(const gdGuildDetail* of, const gdGuildPlayer& player, int panel) {

@@ -5,6 +5,8 @@
 // The row of a player (ui_list_02). A tap opens the player's card.
 class UIGuildMemberList : public UIBase {
  public:
+  UIGuildMemberList();
+
   // The facts that it shows, one panel at a time.
   enum Panel { Power, Login, Position, Date, Affiliation, Panels };
 
@@ -13,16 +15,14 @@ class UIGuildMemberList : public UIBase {
   void InitGeneralPurposeButton(int caption, UICommonButton::OnTap tap);
   void SetDate(DateTime date, bool isOfInvitation);  // else of a request to join
 
-  const Bindings& GetInitialData() const override;
-
  private:
   void showLastLogin(TimeSpan since);
 
-  Ref<Label> labelPlayerName, labelGuildName, labelbuttonName, labelLevel1, labelCombatPower1, labelLevel2,
+  Get<Label> labelPlayerName, labelGuildName, labelbuttonName, labelLevel1, labelCombatPower1, labelLevel2,
       labelCombatPower2, labelGuildPost, labelLastLogin, labelAffiliationPeriod, labelLastLoginSignage,
       labelHopePlayer, labelDesignationLeader, labelRequestYear, labelRequestMonth, labelRequestDate;
-  Ref<Picture> iconAvatar;
-  Ref<UICommonButton> buttonPanel, buttonGeneralPurpose;
-  Ref<SceneObject> markerLeader, markerSubLeader, markerSelf, markerVanGuard, InviteDate, JoinDate;
-  std::array<Ref<SceneObject>, Panels> playerStatusType;
+  Get<Picture> iconAvatar;
+  Add<UICommonButton> buttonPanel, buttonGeneralPurpose;
+  Get<SceneObject> markerLeader, markerSubLeader, markerSelf, markerVanGuard, InviteDate, JoinDate;
+  Get<SceneObject, Panels> playerStatusType;
 };

@@ -8,24 +8,13 @@
 namespace {
 
 struct UIGuildPositionList : UIBase {
-  Ref<Label> labelPositionName, labelPlayerName, labelPositionDescription, labelbuttonName;
-  Ref<Picture> iconPosition;
-  Ref<SceneObject> markerVacant;
-  Ref<UICommonButton> buttonGeneralPurpose;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildPositionList;
-    static const Bindings all{
-        Bind::get("label_00", &Self::labelPositionName),
-        Bind::get("label_playername", &Self::labelPlayerName),
-        Bind::get("label_vacant", &Self::markerVacant),
-        Bind::get("subwin/label_00", &Self::labelPositionDescription),
-        Bind::get("icon", &Self::iconPosition),
-        Bind::add("btn01_s", &Self::buttonGeneralPurpose),
-        Bind::get("btn01_s/label_00", &Self::labelbuttonName),
-    };
-    return all;
-  }
+  Get<Label> labelPositionName{this, "label_00"};
+  Get<Label> labelPlayerName{this, "label_playername"};
+  Get<SceneObject> markerVacant{this, "label_vacant"};
+  Get<Label> labelPositionDescription{this, "subwin/label_00"};
+  Get<Picture> iconPosition{this, "icon"};
+  Add<UICommonButton> buttonGeneralPurpose{this, "btn01_s"};
+  Get<Label> labelbuttonName{this, "btn01_s/label_00"};
 
   void InitListButton(const gdGuildRole& post, const gdGuildPlayer* holder) {
     const auto* kind = gdTable::Instance()->GVGRole.Item(post.gvg_role_id);
@@ -38,20 +27,11 @@ struct UIGuildPositionList : UIBase {
 };
 
 struct UIGuildPostAssignPostSelect : UIListBase {
-  Ref<Label> labelPlayerName;
-  Ref<Picture> iconAvatar;
-  Ref<UICommonButton> buttonGuildMemberSelect;
+  Get<Label> labelPlayerName{this, "anchor_top/subwin/label_00"};
+  Get<Picture> iconAvatar{this, "anchor_top/subwin/icon/ic"};
+  Add<UICommonButton> buttonGuildMemberSelect{this, "anchor_top/btn01_b_00"};
 
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildPostAssignPostSelect;
-    static const Bindings all{
-        Bind::get("list_scroll/scrollview/grid", &Self::grid),
-        Bind::get("anchor_top/subwin/label_00", &Self::labelPlayerName),
-        Bind::get("anchor_top/subwin/icon/ic", &Self::iconAvatar),
-        Bind::add("anchor_top/btn01_b_00", &Self::buttonGuildMemberSelect),
-    };
-    return all;
-  }
+  UIGuildPostAssignPostSelect() { grid.bind(this, "list_scroll/scrollview/grid"); }
 };
 PART(UIGuildPostAssignPostSelect);
 

@@ -8,29 +8,19 @@
 
 class UIGuildSearchResult : public UIListBase {
  public:
-  Ref<Label> labelGuildNum, labelPageNow, labelPageMax;
-  Ref<SceneObject> objWinGuild, objWinPlayer;
-  Ref<UICommonButton> buttonStatusSwitching, buttonGuildHome, buttonGuildSearch;
-  std::array<Ref<UICommonButton>, 3> buttonsBack, buttonsOn;  // by one, by ten, to the end
+  Get<Label> labelGuildNum{this, "anchor_top/subwin_00/label_num_02"};
+  Add<UICommonButton> buttonStatusSwitching{this, "anchor_top/btn01_b_00"};
+  Get<SceneObject> objWinGuild{this, "anchor_bottom/subwin_guild"};
+  Get<SceneObject> objWinPlayer{this, "anchor_bottom/subwin_player"};
+  Add<UICommonButton> buttonGuildHome{this, "anchor_bottom/btn00_s_01"};
+  Add<UICommonButton> buttonGuildSearch{this, "anchor_bottom/btn00_s_02"};
+  Get<Label> labelPageNow{this, "anchor_bottom/page/label_num_01"};
+  Get<Label> labelPageMax{this, "anchor_bottom/page/label_num_02"};
+  // by one, by ten, to the end
+  Add<UICommonButton, 3> buttonsBack{this, "anchor_bottom/page/btn_arrow_l_{0:D2}"};
+  Add<UICommonButton, 3> buttonsOn{this, "anchor_bottom/page/btn_arrow_r_{0:D2}"};
 
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildSearchResult;
-    static const Bindings all{
-        Bind::get("list_scroll/scrollview/grid", &Self::grid),
-        Bind::get("anchor_top/subwin_00/label_num_02", &Self::labelGuildNum),
-        Bind::add("anchor_top/btn01_b_00", &Self::buttonStatusSwitching),
-        Bind::below("anchor_bottom"),
-        Bind::get("subwin_guild", &Self::objWinGuild),
-        Bind::get("subwin_player", &Self::objWinPlayer),
-        Bind::add("btn00_s_01", &Self::buttonGuildHome),
-        Bind::add("btn00_s_02", &Self::buttonGuildSearch),
-        Bind::get("page/label_num_01", &Self::labelPageNow),
-        Bind::get("page/label_num_02", &Self::labelPageMax),
-        Bind::add("page/btn_arrow_l_{0:D2}", &Self::buttonsBack),
-        Bind::add("page/btn_arrow_r_{0:D2}", &Self::buttonsOn),
-    };
-    return all;
-  }
+  UIGuildSearchResult() { grid.bind(this, "list_scroll/scrollview/grid"); }
 
   void SetSearchData(std::size_t count, bool isOfPlayers, const std::array<std::string, 3>& conditions) {
     labelGuildNum->setText(std::to_string(count));

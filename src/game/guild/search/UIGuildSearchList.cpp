@@ -4,28 +4,23 @@
 #include "game/guild/detail/ShownGuild.h"
 #include "ui/view/UICameraHolder.h"
 
-const Bindings& UIGuildSearchList::GetInitialData() const {
-  using Self = UIGuildSearchList;
-  static const Bindings all{
-      Bind::get("label_guildname", &Self::labelGuildName),
-      Bind::get("label_num_01", &Self::labelMemberNum),
-      Bind::get("label_win_num", &Self::labelWinNum),
-      Bind::get("label_lose_num", &Self::labelLoseNum),
-      Bind::get("class_ic/class", &Self::iconGuildClass),
-      Bind::get("class_ic/waku", &Self::iconGuildClassFrame),
-      Bind::get("icon/ic", &Self::iconAvatarPlayer),
-      Bind::add("", &Self::buttonPanel),
-      Bind::add("btn01_s", &Self::buttonDetail),
-      Bind::below("subwin"),
-      Bind::get("data_{0:D2}", &Self::guildStatusType),
-      Bind::get("data_00/label_num_00", &Self::labelCombatPower),
-      Bind::get("data_00/label_num_01", &Self::labelClassRank),
-      Bind::get("data_00/label_num_02", &Self::labelGuildPoint),
-      Bind::get("data_01/label_06", &Self::labelGuildApprovalSetting),
-      Bind::get("data_01/label_07", &Self::labelGuildTimeZone),
-      Bind::get("data_01/label_08", &Self::labelGuildPolicy),
-  };
-  return all;
+UIGuildSearchList::UIGuildSearchList() {
+  labelGuildName.bind(this, "label_guildname");
+  labelMemberNum.bind(this, "label_num_01");
+  labelWinNum.bind(this, "label_win_num");
+  labelLoseNum.bind(this, "label_lose_num");
+  iconGuildClass.bind(this, "class_ic/class");
+  iconGuildClassFrame.bind(this, "class_ic/waku");
+  iconAvatarPlayer.bind(this, "icon/ic");
+  buttonPanel.bind(this, "");
+  buttonDetail.bind(this, "btn01_s");
+  guildStatusType.bind(this, "subwin/data_{0:D2}");
+  labelCombatPower.bind(this, "subwin/data_00/label_num_00");
+  labelClassRank.bind(this, "subwin/data_00/label_num_01");
+  labelGuildPoint.bind(this, "subwin/data_00/label_num_02");
+  labelGuildApprovalSetting.bind(this, "subwin/data_01/label_06");
+  labelGuildTimeZone.bind(this, "subwin/data_01/label_07");
+  labelGuildPolicy.bind(this, "subwin/data_01/label_08");
 }
 
 void UIGuildSearchList::InitListButton(const gdGuild& guild, int panel) {

@@ -5,17 +5,17 @@
 // The row of a guild (ui_list_24). A tap leads to its details.
 class UIGuildSearchList : public UIBase {
  public:
+  UIGuildSearchList();
+
   enum Panel { Strength, Style, Panels };
 
   void InitListButton(const gdGuild& guild, int panel);
 
-  const Bindings& GetInitialData() const override;
-
  private:
-  Ref<Label> labelGuildName, labelMemberNum, labelWinNum, labelLoseNum, labelCombatPower, labelClassRank,
+  Get<Label> labelGuildName, labelMemberNum, labelWinNum, labelLoseNum, labelCombatPower, labelClassRank,
       labelGuildPoint, labelGuildApprovalSetting, labelGuildTimeZone, labelGuildPolicy;
-  Ref<Sprite> iconGuildClass, iconGuildClassFrame;
-  Ref<Picture> iconAvatarPlayer;
-  Ref<UICommonButton> buttonPanel, buttonDetail;
-  std::array<Ref<SceneObject>, Panels> guildStatusType;
+  Get<Sprite> iconGuildClass, iconGuildClassFrame;
+  Get<Picture> iconAvatarPlayer;
+  Add<UICommonButton> buttonPanel, buttonDetail;
+  Get<SceneObject, Panels> guildStatusType;
 };

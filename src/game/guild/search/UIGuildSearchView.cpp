@@ -12,25 +12,15 @@ struct UIGuildSearch : UIBase {
   static GuildSearchRequestBody anyGuild() { return {.auto_auth_flg = EGuildAutoAuthFlg::eAll}; }
   static inline GuildSearchRequestBody& conditions = ClassWide::ofGame(anyGuild());
 
-  Ref<TextInput> inputGuildName;
-  Ref<UIGuildChoice> guildClass, memberNum, approval, timeZone, policy;
-  Ref<UICommonButton> buttonReset, buttonGuildSearch, buttonGuildHome;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildSearch;
-    static const Bindings all{
-        Bind::get("input_00", &Self::inputGuildName),
-        Bind::add("style_03/btn_pull_00", &Self::guildClass),
-        Bind::add("style_04/btn_pull_00", &Self::memberNum),
-        Bind::add("guild_style/style_00/btn_pull_00", &Self::approval),
-        Bind::add("guild_style/style_01/btn_pull_00", &Self::timeZone),
-        Bind::add("guild_style/style_02/btn_pull_00", &Self::policy),
-        Bind::add("btn00_y_m", &Self::buttonReset),
-        Bind::add("btn00_m", &Self::buttonGuildSearch),
-        Bind::add("anchor_btn_01/btn00_s_01", &Self::buttonGuildHome),
-    };
-    return all;
-  }
+  Get<TextInput> inputGuildName{this, "input_00"};
+  Add<UIGuildChoice> guildClass{this, "style_03/btn_pull_00"};
+  Add<UIGuildChoice> memberNum{this, "style_04/btn_pull_00"};
+  Add<UIGuildChoice> approval{this, "guild_style/style_00/btn_pull_00"};
+  Add<UIGuildChoice> timeZone{this, "guild_style/style_01/btn_pull_00"};
+  Add<UIGuildChoice> policy{this, "guild_style/style_02/btn_pull_00"};
+  Add<UICommonButton> buttonReset{this, "btn00_y_m"};
+  Add<UICommonButton> buttonGuildSearch{this, "btn00_m"};
+  Add<UICommonButton> buttonGuildHome{this, "anchor_btn_01/btn00_s_01"};
 
   void OnAwake() override {
     SetPageGuide(Text::VIEWCOMMENT_GuildSearch);

@@ -11,24 +11,14 @@ namespace {
 // ---- what is seen
 
 struct UIGuildMatchingSide : UIBase {
-  Ref<Label> labelGuildName, labelMemberNum, labelWinNum, labelLoseNum, labelCombatPower, labelClassRank,
-      labelGuildPoint;
-  Ref<Picture> iconGuildLeaderAvatar;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildMatchingSide;
-    static const Bindings all{
-        Bind::get("label_guildname", &Self::labelGuildName),
-        Bind::get("label_num_01", &Self::labelMemberNum),
-        Bind::get("label_win_num", &Self::labelWinNum),
-        Bind::get("label_lose_num", &Self::labelLoseNum),
-        Bind::get("subwin/label_g_num_00", &Self::labelCombatPower),
-        Bind::get("subwin/label_g_num_01", &Self::labelClassRank),
-        Bind::get("subwin/label_g_num_02", &Self::labelGuildPoint),
-        Bind::get("icon/ic", &Self::iconGuildLeaderAvatar),
-    };
-    return all;
-  }
+  Get<Label> labelGuildName{this, "label_guildname"};
+  Get<Label> labelMemberNum{this, "label_num_01"};
+  Get<Label> labelWinNum{this, "label_win_num"};
+  Get<Label> labelLoseNum{this, "label_lose_num"};
+  Get<Label> labelCombatPower{this, "subwin/label_g_num_00"};
+  Get<Label> labelClassRank{this, "subwin/label_g_num_01"};
+  Get<Label> labelGuildPoint{this, "subwin/label_g_num_02"};
+  Get<Picture> iconGuildLeaderAvatar{this, "icon/ic"};
 
   void SetGuildData(const gdGuild& guild) {
     labelGuildName->setText(guild.name);
@@ -43,26 +33,15 @@ struct UIGuildMatchingSide : UIBase {
 };
 
 struct UIGuildMatching : UIBase {
-  Ref<UIGuildMatchingSide> myGuild, enemyGuild;
-  Ref<Label> labelGuildHour, labelGuildMinute;
-  Ref<UICommonButton> buttonMyGuildMemberList, buttonMyGuildDetail, buttonEnemyGuildDetail,
-      buttonEnemyGuildMemberList, buttonGuildHome;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildMatching;
-    static const Bindings all{
-        Bind::add("guild", &Self::myGuild),
-        Bind::add("guild_enemy", &Self::enemyGuild),
-        Bind::get("guild_time/label_num_00", &Self::labelGuildHour),
-        Bind::get("guild_time/label_num_01", &Self::labelGuildMinute),
-        Bind::add("g_btn00_s_00", &Self::buttonMyGuildMemberList),
-        Bind::add("g_btn00_s_01", &Self::buttonMyGuildDetail),
-        Bind::add("g_btn00_s_02", &Self::buttonEnemyGuildDetail),
-        Bind::add("g_btn00_s_03", &Self::buttonEnemyGuildMemberList),
-        Bind::add("anchor_btn/btn00_s_01", &Self::buttonGuildHome),
-    };
-    return all;
-  }
+  Add<UIGuildMatchingSide> myGuild{this, "guild"};
+  Add<UIGuildMatchingSide> enemyGuild{this, "guild_enemy"};
+  Get<Label> labelGuildHour{this, "guild_time/label_num_00"};
+  Get<Label> labelGuildMinute{this, "guild_time/label_num_01"};
+  Add<UICommonButton> buttonMyGuildMemberList{this, "g_btn00_s_00"};
+  Add<UICommonButton> buttonMyGuildDetail{this, "g_btn00_s_01"};
+  Add<UICommonButton> buttonEnemyGuildDetail{this, "g_btn00_s_02"};
+  Add<UICommonButton> buttonEnemyGuildMemberList{this, "g_btn00_s_03"};
+  Add<UICommonButton> buttonGuildHome{this, "anchor_btn/btn00_s_01"};
 
   void OnAwake() override {
     SetPageGuide(Text::VIEWCOMMENT_GuildMatching);

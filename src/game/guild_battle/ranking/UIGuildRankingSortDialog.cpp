@@ -16,16 +16,11 @@ const UIGuildRankingSortDialog::Choice& UIGuildRankingSortDialog::Of(RankingSort
   return choices[kind];
 }
 
-const Bindings& UIGuildRankingSortDialog::GetInitialData() const {
-  using Self = UIGuildRankingSortDialog;
-  static const Bindings all{
-      Bind::add("btn_close_anchor/btn_close", &Self::buttonCloseMark),
-      Bind::below("scroll/scrollview/guild"),
-      Bind::get("", &Self::grid),
-      Bind::add("btn_btn03_{0:D2}", &Self::buttons_),
-      Bind::get("btn_btn03_{0:D2}/label_00", &Self::labels_),
-  };
-  return all;
+UIGuildRankingSortDialog::UIGuildRankingSortDialog() {
+  buttonCloseMark.bind(this, "btn_close_anchor/btn_close");
+  grid.bind(this, "scroll/scrollview/guild");
+  buttons_.bind(grid, "btn_btn03_{0:D2}");
+  labels_.bind(grid, "btn_btn03_{0:D2}/label_00");
 }
 
 void UIGuildRankingSortDialog::OpenRankingSortDialog(RankingSortCallBack chosen) { open(false, chosen); }

@@ -14,6 +14,8 @@
 // The callback runs when the dialog has gone, and not at all when it was closed without a choice.
 class UIGuildRankingSortDialog : public UIModalBase {
  public:
+  UIGuildRankingSortDialog();
+
   enum RankingSortKind {
     CurrentRanking,
     PreviousTermRanking,
@@ -36,13 +38,11 @@ class UIGuildRankingSortDialog : public UIModalBase {
   static void OpenRankingSortDialog(RankingSortCallBack chosen);
   static void OpenRewardSortDialog(RankingSortCallBack chosen);  // with the classes alone
 
-  const Bindings& GetInitialData() const override;
-
  private:
   static void open(bool classesOnly, RankingSortCallBack chosen);
 
-  Ref<Grid> grid;
-  std::array<Ref<UICommonButton>, Max> buttons_;
-  std::array<Ref<Label>, Max> labels_;
-  Ref<UICommonButton> buttonCloseMark;
+  Get<Grid> grid;
+  Add<UICommonButton, Max> buttons_;
+  Get<Label, Max> labels_;
+  Add<UICommonButton> buttonCloseMark;
 };

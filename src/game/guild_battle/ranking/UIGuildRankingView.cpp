@@ -12,29 +12,16 @@ namespace {
 // ---- what is seen
 
 struct UIGuildRankingList : UIBase {
-  Ref<Label> labelGuildName, labelGuildRankingNum, labelGuildMemberNum, labelGuildPoint,
-      labelGuildCombatPower;
-  Ref<Picture> iconLeaderAvatar;
-  Ref<UICommonButton> buttonPanel, buttonDetail;
-  Ref<SceneObject> markerSelf;
-  std::array<Ref<SceneObject>, 3> crowns_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildRankingList;
-    static const Bindings all{
-        Bind::get("label_01", &Self::labelGuildName),
-        Bind::get("label_num_00", &Self::labelGuildRankingNum),
-        Bind::get("label_num_01", &Self::labelGuildMemberNum),
-        Bind::get("subwin/data_00/label_num_00", &Self::labelGuildPoint),
-        Bind::get("label_num_guild_power", &Self::labelGuildCombatPower),
-        Bind::get("icon/ic", &Self::iconLeaderAvatar),
-        Bind::add("", &Self::buttonPanel),
-        Bind::add("btn01_s", &Self::buttonDetail),
-        Bind::get("you_guild", &Self::markerSelf),
-        Bind::get("crown_{0:D2}", &Self::crowns_),
-    };
-    return all;
-  }
+  Get<Label> labelGuildName{this, "label_01"};
+  Get<Label> labelGuildRankingNum{this, "label_num_00"};
+  Get<Label> labelGuildMemberNum{this, "label_num_01"};
+  Get<Label> labelGuildPoint{this, "subwin/data_00/label_num_00"};
+  Get<Label> labelGuildCombatPower{this, "label_num_guild_power"};
+  Get<Picture> iconLeaderAvatar{this, "icon/ic"};
+  Add<UICommonButton> buttonPanel{this, ""};
+  Add<UICommonButton> buttonDetail{this, "btn01_s"};
+  Get<SceneObject> markerSelf{this, "you_guild"};
+  Get<SceneObject, 3> crowns_{this, "crown_{0:D2}"};
 
   void InitListButton(const gdGuildRankingInfo& row) {
     using namespace GuildFacts;
@@ -52,33 +39,22 @@ struct UIGuildRankingList : UIBase {
 };
 
 struct UIGuildRanking : UIListBase {
-  Ref<Label> labelClassRank, labelGuildPoint, labelRankingSortMenu;
-  Ref<UICommonButton> buttonRankingSortMenu, buttonGuildHome, buttonGuildReward;
-  Ref<Sprite> iconGuildClass, iconGuildClassFrame;
-  Ref<SceneObject> markerRankUp, markerRankDraw, markerRankDown, objGuildRanking, objTransitionButton;
+  Get<SceneObject> objTransitionButton{this, "anchor_btn_bottom"};
+  Add<UICommonButton> buttonGuildHome{this, "anchor_btn_bottom/btn00_s_01"};
+  Add<UICommonButton> buttonGuildReward{this, "anchor_btn_bottom/btn00_s_02"};
+  Get<SceneObject> objGuildRanking{this, "anchor_btn_top"};
+  Get<Label> labelClassRank{this, "anchor_btn_top/subwin/label_num_00"};
+  Get<Label> labelGuildPoint{this, "anchor_btn_top/subwin/label_num_01"};
+  Get<Sprite> iconGuildClass{this, "anchor_btn_top/subwin/class_ic/class"};
+  Get<Sprite> iconGuildClassFrame{this, "anchor_btn_top/subwin/class_ic/waku"};
+  Add<UICommonButton> buttonRankingSortMenu{this, "anchor_btn_top/btn_sort_00"};
+  Get<Label> labelRankingSortMenu{this, "anchor_btn_top/btn_sort_00/label_00"};
+  Get<SceneObject> markerRankUp{this, "anchor_btn_top/rank_up"};
+  Get<SceneObject> markerRankDraw{this, "anchor_btn_top/rank_draw"};
+  Get<SceneObject> markerRankDown{this, "anchor_btn_top/rank_down"};
   std::vector<gdGuildClassRankingInfo> rankingData;
 
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildRanking;
-    static const Bindings all{
-        Bind::get("scroll/scrollview/guild", &Self::grid),
-        Bind::get("anchor_btn_bottom", &Self::objTransitionButton),
-        Bind::add("anchor_btn_bottom/btn00_s_01", &Self::buttonGuildHome),
-        Bind::add("anchor_btn_bottom/btn00_s_02", &Self::buttonGuildReward),
-        Bind::below("anchor_btn_top"),
-        Bind::get("", &Self::objGuildRanking),
-        Bind::get("subwin/label_num_00", &Self::labelClassRank),
-        Bind::get("subwin/label_num_01", &Self::labelGuildPoint),
-        Bind::get("subwin/class_ic/class", &Self::iconGuildClass),
-        Bind::get("subwin/class_ic/waku", &Self::iconGuildClassFrame),
-        Bind::add("btn_sort_00", &Self::buttonRankingSortMenu),
-        Bind::get("btn_sort_00/label_00", &Self::labelRankingSortMenu),
-        Bind::get("rank_up", &Self::markerRankUp),
-        Bind::get("rank_draw", &Self::markerRankDraw),
-        Bind::get("rank_down", &Self::markerRankDown),
-    };
-    return all;
-  }
+  UIGuildRanking() { grid.bind(this, "scroll/scrollview/guild"); }
 
   void OnAwake() override {
     SetPageGuide(Text::VIEWCOMMENT_GuildRanking);

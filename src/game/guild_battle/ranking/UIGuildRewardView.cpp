@@ -73,20 +73,10 @@ ClassRewardLook lookOfClassReward(const ClassReward& reward) {
 // ---- what is seen
 
 struct UIGuildRewardList : UIBase {
-  Ref<Label> labelGuildRewardItemName, labelGuildRewardItemNum;
-  Ref<Picture> iconGuildRewardItem;
-  Ref<UICommonButton> buttonPanel;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildRewardList;
-    static const Bindings all{
-        Bind::get("label_01", &Self::labelGuildRewardItemName),
-        Bind::get("label_num_01", &Self::labelGuildRewardItemNum),
-        Bind::get("icon/ic", &Self::iconGuildRewardItem),
-        Bind::add("", &Self::buttonPanel),
-    };
-    return all;
-  }
+  Get<Label> labelGuildRewardItemName{this, "label_01"};
+  Get<Label> labelGuildRewardItemNum{this, "label_num_01"};
+  Get<Picture> iconGuildRewardItem{this, "icon/ic"};
+  Add<UICommonButton> buttonPanel{this, ""};
 
   void InitListButton(const ClassReward& reward) {
     const ClassRewardLook look = lookOfClassReward(reward);
@@ -99,35 +89,22 @@ struct UIGuildRewardList : UIBase {
 };
 
 struct UIGuildRewardListTitle : UIBase {
-  Ref<Label> labelGuildRewardTitle;
-
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::get("label_00", &UIGuildRewardListTitle::labelGuildRewardTitle)};
-    return all;
-  }
+  Get<Label> labelGuildRewardTitle{this, "label_00"};
 };
 
 struct UIGuildReward : UIListBase {
   using Picker = UIGuildRankingSortDialog;
 
-  Ref<Label> labelRankingSortMenu;
-  Ref<UICommonButton> buttonRankingReward, buttonBattleReward, buttonRankingSortMenu, buttonGuildHome;
+  Add<UICommonButton> buttonRankingReward{this, "tab/btn_tab_00"};
+  Add<UICommonButton> buttonBattleReward{this, "tab/btn_tab_01"};
+  Add<UICommonButton> buttonRankingSortMenu{this, "anchor_btn_top/btn_sort_00"};
+  Get<Label> labelRankingSortMenu{this, "anchor_btn_top/btn_sort_00/label_00"};
+  Add<UICommonButton> buttonGuildHome{this, "anchor_btn_bottom/btn00_s_01"};
   UITabs tabs_;
   Picker::RankingSortKind class_ = Picker::EClassRanking;
   std::vector<RewardListData> rewardList;
 
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildReward;
-    static const Bindings all{
-        Bind::get("scroll/scrollview/guild", &Self::grid),
-        Bind::add("tab/btn_tab_00", &Self::buttonRankingReward),
-        Bind::add("tab/btn_tab_01", &Self::buttonBattleReward),
-        Bind::add("anchor_btn_top/btn_sort_00", &Self::buttonRankingSortMenu),
-        Bind::get("anchor_btn_top/btn_sort_00/label_00", &Self::labelRankingSortMenu),
-        Bind::add("anchor_btn_bottom/btn00_s_01", &Self::buttonGuildHome),
-    };
-    return all;
-  }
+  UIGuildReward() { grid.bind(this, "scroll/scrollview/guild"); }
 
   void OnAwake() override {
     constexpr float headingHeight = 48;

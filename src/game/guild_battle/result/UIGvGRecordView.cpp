@@ -11,19 +11,10 @@ namespace {
 // ---- what is seen
 
 struct UIGvGRecordScoreGoal : UIBase {
-  Ref<Label> numerator_, denominator_;
-  Ref<SceneObject> achieved_, notAchieved_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGvGRecordScoreGoal;
-    static const Bindings all{
-        Bind::get("score_value", &Self::numerator_),
-        Bind::get("goal_value", &Self::denominator_),
-        Bind::get("achieve_on", &Self::achieved_),
-        Bind::get("achieve_off", &Self::notAchieved_),
-    };
-    return all;
-  }
+  Get<Label> numerator_{this, "score_value"};
+  Get<Label> denominator_{this, "goal_value"};
+  Get<SceneObject> achieved_{this, "achieve_on"};
+  Get<SceneObject> notAchieved_{this, "achieve_off"};
 
   void SetInfo(std::uint32_t count, std::uint32_t goal) {
     numerator_->setText(std::to_string(count));
@@ -34,26 +25,17 @@ struct UIGvGRecordScoreGoal : UIBase {
 };
 
 struct UIGvGRecordScore : UIBase {
-  Ref<Label> sv_killenemy_, sv_damage_, sv_recovery_, sv_support_, sv_hate_, sv_skillhit_, sv_specialcard_;
-  Ref<UIGvGRecordScoreGoal> goal_command_, goal_fcommand_, goal_skill_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGvGRecordScore;
-    static const Bindings all{
-        Bind::below("score_view/score_panel"),
-        Bind::get("score_1/score_value", &Self::sv_killenemy_),
-        Bind::get("score_2/score_value", &Self::sv_damage_),
-        Bind::get("score_3/score_value", &Self::sv_hate_),
-        Bind::get("score_4/score_value", &Self::sv_recovery_),
-        Bind::get("score_5/score_value", &Self::sv_support_),
-        Bind::get("score_6/score_value", &Self::sv_skillhit_),
-        Bind::get("score_7/score_value", &Self::sv_specialcard_),
-        Bind::add("goal_1", &Self::goal_command_),
-        Bind::add("goal_2", &Self::goal_fcommand_),
-        Bind::add("goal_3", &Self::goal_skill_),
-    };
-    return all;
-  }
+  Get<SceneObject> scorePanel_{this, "score_view/score_panel"};
+  Get<Label> sv_killenemy_{scorePanel_, "score_1/score_value"};
+  Get<Label> sv_damage_{scorePanel_, "score_2/score_value"};
+  Get<Label> sv_hate_{scorePanel_, "score_3/score_value"};
+  Get<Label> sv_recovery_{scorePanel_, "score_4/score_value"};
+  Get<Label> sv_support_{scorePanel_, "score_5/score_value"};
+  Get<Label> sv_skillhit_{scorePanel_, "score_6/score_value"};
+  Get<Label> sv_specialcard_{scorePanel_, "score_7/score_value"};
+  Add<UIGvGRecordScoreGoal> goal_command_{scorePanel_, "goal_1"};
+  Add<UIGvGRecordScoreGoal> goal_fcommand_{scorePanel_, "goal_2"};
+  Add<UIGvGRecordScoreGoal> goal_skill_{scorePanel_, "goal_3"};
 
   void SetDispData(const GvGRecordScoreInfo& score) {
     sv_killenemy_->setText(std::to_string(score.EnemyKilled));
@@ -71,15 +53,10 @@ struct UIGvGRecordScore : UIBase {
 
 // A fighter, in the colour of their side. The marker of the player's own row pulses by itself.
 struct UIGvGRecordRow : UIBase {
-  Ref<Sprite> guildcolor_;
-  Ref<SceneObject> selfmarker_;
-  Ref<Label> name_, score_;
-
-  static Bindings withScoreIn(const std::string& label) {
-    using Self = UIGvGRecordRow;
-    return {Bind::get("guildcolor", &Self::guildcolor_), Bind::get("selfmarker", &Self::selfmarker_),
-            Bind::get("name_value", &Self::name_), Bind::get(label, &Self::score_)};
-  }
+  Get<Sprite> guildcolor_{this, "guildcolor"};
+  Get<SceneObject> selfmarker_{this, "selfmarker"};
+  Get<Label> name_{this, "name_value"};
+  Get<Label> score_{this, "value"};
 
   void showFighter(const auto& fighter) {
     guildcolor_->setSpriteName(fighter.Ally ? "bg_guildmarker_00" : "bg_guildmarker_01");
@@ -90,13 +67,7 @@ struct UIGvGRecordRow : UIBase {
 };
 
 struct UIGvGRecordMvpList : UIGvGRecordRow {
-  Ref<Label> other_;
-
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::below("", withScoreIn("value")),
-                              Bind::get("extra_value", &UIGvGRecordMvpList::other_)};
-    return all;
-  }
+  Get<Label> other_{this, "extra_value"};
 
   void InitGvGRecordMvpList(const GvGRecordMvpInfo& mvp) {
     showFighter(mvp);
@@ -108,13 +79,9 @@ struct UIGvGRecordMvpList : UIGvGRecordRow {
 };
 
 struct UIGvGRecordLadderList : UIGvGRecordRow {
-  Ref<Label> rank_;
+  Get<Label> rank_{this, "ladder_value"};
 
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::below("", withScoreIn("point_value")),
-                              Bind::get("ladder_value", &UIGvGRecordLadderList::rank_)};
-    return all;
-  }
+  UIGvGRecordLadderList() { score_.bind(this, "point_value"); }
 
   void InitGvGRecordLadderList(const GvGRecordLadderInfo& rung) {
     showFighter(rung);
@@ -123,10 +90,7 @@ struct UIGvGRecordLadderList : UIGvGRecordRow {
 };
 
 struct UIGvGRecordMvp : UIListBase {
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::get("mvp_view/mvp_panel", &UIGvGRecordMvp::grid)};
-    return all;
-  }
+  UIGvGRecordMvp() { grid.bind(this, "mvp_view/mvp_panel"); }
 
   void SetDispData(const std::vector<GvGRecordMvpInfo>& awards) {
     for (const GvGRecordMvpInfo& mvp : awards)
@@ -138,10 +102,7 @@ struct UIGvGRecordMvp : UIListBase {
 };
 
 struct UIGvGRecordLadder : UIListBase {
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::get("ladder_view/ladder_panel", &UIGvGRecordLadder::grid)};
-    return all;
-  }
+  UIGvGRecordLadder() { grid.bind(this, "ladder_view/ladder_panel"); }
 
   void SetDispData(const std::vector<GvGRecordLadderInfo>& ladder) {
     AddRow<UIGvGRecordLadderList>(
@@ -152,24 +113,13 @@ struct UIGvGRecordLadder : UIListBase {
 };
 
 struct UIGvGRecordMain : UIBase {
-  Ref<UICommonButton> btn_score_, btn_mvp_, btn_ladder_;
-  Ref<UIGvGRecordScore> score_;
-  Ref<UIGvGRecordMvp> mvp_;
-  Ref<UIGvGRecordLadder> ladder_;
+  Add<UICommonButton> btn_score_{this, "tab/btn_score"};
+  Add<UICommonButton> btn_mvp_{this, "tab/btn_mvp"};
+  Add<UICommonButton> btn_ladder_{this, "tab/btn_ladder"};
+  Add<UIGvGRecordScore> score_{this, "score"};
+  Add<UIGvGRecordMvp> mvp_{this, "mvp"};
+  Add<UIGvGRecordLadder> ladder_{this, "ladder"};
   UITabs tabs_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGvGRecordMain;
-    static const Bindings all{
-        Bind::add("tab/btn_score", &Self::btn_score_),
-        Bind::add("tab/btn_mvp", &Self::btn_mvp_),
-        Bind::add("tab/btn_ladder", &Self::btn_ladder_),
-        Bind::add("score", &Self::score_),
-        Bind::add("mvp", &Self::mvp_),
-        Bind::add("ladder", &Self::ladder_),
-    };
-    return all;
-  }
 
   void SetDispData(const GvGRecordInfo& records) {
     score_->SetDispData(records.Score);

@@ -7,22 +7,15 @@
 namespace {
 
 struct UIGvGResultBattleLogMain : btl::LogBoardBase {
-  Ref<UICommonButton> btnClose_;
-  Ref<Label> btnCloseLabel_;
+  Add<UICommonButton> btnClose_{this, "close_btn/btn_close"};
+  Get<Label> btnCloseLabel_{this, "close_btn/btn_close/text"};
   btl::LogData log;
   int maxTurn = 0;
   std::function<void(int page)> onMissing;
 
-  UIGvGResultBattleLogMain() { OnBattle = false; }
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGvGResultBattleLogMain;
-    static const Bindings all{
-        Bind::below("tab_log", LogBoardBase::GetInitialData()),
-        Bind::add("close_btn/btn_close", &Self::btnClose_),
-        Bind::get("close_btn/btn_close/text", &Self::btnCloseLabel_),
-    };
-    return all;
+  UIGvGResultBattleLogMain() {
+    OnBattle = false;
+    board_.bind(this, "tab_log");
   }
 
   void OnAwake() override {

@@ -11,20 +11,10 @@
 namespace {
 
 struct UIGvGResultMemberList : UIBase {
-  Ref<Label> name_, power_;
-  Ref<UICommonButton> btn_detail_;
-  Ref<Picture> icon_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGvGResultMemberList;
-    static const Bindings all{
-        Bind::get("name_value", &Self::name_),
-        Bind::get("value", &Self::power_),
-        Bind::add("btn_detail", &Self::btn_detail_),
-        Bind::get("texture", &Self::icon_),
-    };
-    return all;
-  }
+  Get<Label> name_{this, "name_value"};
+  Get<Label> power_{this, "value"};
+  Add<UICommonButton> btn_detail_{this, "btn_detail"};
+  Get<Picture> icon_{this, "texture"};
 
   void Show(const GvGResultGuildMember& member) {
     SetActive(true);
@@ -46,22 +36,11 @@ Task<> showAvatarOf(GvGResultGuildMember member) {
 }
 
 struct UIGvGResultMember : UIModalBase {
-  Ref<Label> guildname_;
-  Ref<UICommonButton> btn_close_, btn_enter_;
-  std::array<Ref<UIGvGResultMemberList>, 13> memberList;
-  Ref<Grid> grid_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGvGResultMember;
-    static const Bindings all{
-        Bind::get("guildinfo_title", &Self::guildname_),
-        Bind::add("btn_close", &Self::btn_close_),
-        Bind::add("btn_enter", &Self::btn_enter_),
-        Bind::add("memberlist_view/grid/memberinfo_{0:D2}", &Self::memberList),
-        Bind::get("memberlist_view/grid", &Self::grid_),
-    };
-    return all;
-  }
+  Get<Label> guildname_{this, "guildinfo_title"};
+  Add<UICommonButton> btn_close_{this, "btn_close"};
+  Add<UICommonButton> btn_enter_{this, "btn_enter"};
+  Add<UIGvGResultMemberList, 13> memberList{this, "memberlist_view/grid/memberinfo_{0:D2}"};
+  Get<Grid> grid_{this, "memberlist_view/grid"};
 
   void OnCreate() override { Open(SE::SE_UI_OPEN); }
 

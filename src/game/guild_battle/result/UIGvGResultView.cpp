@@ -24,27 +24,14 @@ struct UIGvGResultGuildInfo : UIBase {
 
   GvGResultGuildInfo DispData;
   bool _effectFinish = false;
-  Ref<UITweenManager> tm_;
-  Ref<Label> score_, name_, status_;
-  Ref<Slider> gage_;
-  Ref<SceneObject> firstcmd_;
-  Ref<UICommonButton> btn_info_;
-  Ref<Picture> face_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGvGResultGuildInfo;
-    static const Bindings all{
-        Bind::add("", &Self::tm_),
-        Bind::get("value", &Self::score_),
-        Bind::get("guild_gage", &Self::gage_),
-        Bind::get("guild_name", &Self::name_),
-        Bind::get("status_label", &Self::status_),
-        Bind::get("firstcommand", &Self::firstcmd_),
-        Bind::add("info/btn_info", &Self::btn_info_),
-        Bind::get("info/btn_info/base/face_trim/face", &Self::face_),
-    };
-    return all;
-  }
+  Add<UITweenManager> tm_{this, ""};
+  Get<Label> score_{this, "value"};
+  Get<Slider> gage_{this, "guild_gage"};
+  Get<Label> name_{this, "guild_name"};
+  Get<Label> status_{this, "status_label"};
+  Get<SceneObject> firstcmd_{this, "firstcommand"};
+  Add<UICommonButton> btn_info_{this, "info/btn_info"};
+  Get<Picture> face_{this, "info/btn_info/base/face_trim/face"};
 
   void InitEffect(const GvGResultGuildInfo& guild) {
     DispData = guild;
@@ -94,38 +81,26 @@ struct UIGvGResultMain : UIBase {
   using Info = GvGResultInfo;
 
   Info DispData;
-  Ref<Label> title_guildname_, status_label_, reward_status_, gpoint_, gcoin_, cticket_;
-  Ref<Sprite> result_font_, result_base_;
-  Ref<UIGvGResultGuildInfo> ally_score_, enemy_score_;
-  Ref<UICommonButton> btn_history_, btn_record_, btn_guildhome_;
-  Ref<SceneObject> nocontest_, glory_, confetti_, vs_, waiting_, reward_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGvGResultMain;
-    static const Bindings all{
-        Bind::get("page_guide_label", &Self::title_guildname_),
-        Bind::get("result_title", &Self::result_font_),
-        Bind::get("result_title/bg_pos", &Self::result_base_),
-        Bind::get("result_title_nocontest", &Self::nocontest_),
-        Bind::get("glory", &Self::glory_),
-        Bind::get("confetti", &Self::confetti_),
-        Bind::get("status_label", &Self::status_label_),
-        // The layout names the two sides the other way round.
-        Bind::add("enemy_score", &Self::ally_score_),
-        Bind::add("ally_score", &Self::enemy_score_),
-        Bind::get("vs", &Self::vs_),
-        Bind::get("waiting", &Self::waiting_),
-        Bind::get("reward", &Self::reward_),
-        Bind::get("reward/status_label", &Self::reward_status_),
-        Bind::get("reward/point/value", &Self::gpoint_),
-        Bind::get("reward/coin/value", &Self::gcoin_),
-        Bind::get("reward/ticket/value", &Self::cticket_),
-        Bind::add("battlelog_btn/btn_battlelog", &Self::btn_history_),
-        Bind::add("score_btn/btn_score", &Self::btn_record_),
-        Bind::add("guildhome_btn/btn_guildhome", &Self::btn_guildhome_),
-    };
-    return all;
-  }
+  Get<Label> title_guildname_{this, "page_guide_label"};
+  Get<Sprite> result_font_{this, "result_title"};
+  Get<Sprite> result_base_{this, "result_title/bg_pos"};
+  Get<SceneObject> nocontest_{this, "result_title_nocontest"};
+  Get<SceneObject> glory_{this, "glory"};
+  Get<SceneObject> confetti_{this, "confetti"};
+  Get<Label> status_label_{this, "status_label"};
+  // The layout names the two sides the other way round.
+  Add<UIGvGResultGuildInfo> ally_score_{this, "enemy_score"};
+  Add<UIGvGResultGuildInfo> enemy_score_{this, "ally_score"};
+  Get<SceneObject> vs_{this, "vs"};
+  Get<SceneObject> waiting_{this, "waiting"};
+  Get<SceneObject> reward_{this, "reward"};
+  Get<Label> reward_status_{this, "reward/status_label"};
+  Get<Label> gpoint_{this, "reward/point/value"};
+  Get<Label> gcoin_{this, "reward/coin/value"};
+  Get<Label> cticket_{this, "reward/ticket/value"};
+  Add<UICommonButton> btn_history_{this, "battlelog_btn/btn_battlelog"};
+  Add<UICommonButton> btn_record_{this, "score_btn/btn_score"};
+  Add<UICommonButton> btn_guildhome_{this, "guildhome_btn/btn_guildhome"};
 
   void Show(const Info& result, bool AlreadyRead) {
     DispData = result;
@@ -197,7 +172,8 @@ struct UIGvGResultMain : UIBase {
   }
 
   void SetPreparationForm() {
-    for (const auto& part : {ally_score_->object(), enemy_score_->object(), vs_}) part->setActive(false);
+    for (const auto& side : {ally_score_, enemy_score_}) side->SetActive(false);
+    vs_->setActive(false);
     waiting_->setActive(true);
     showStatus(Text::GRESULT_PreparationTitle, Text::GRESULT_PreparationBody);
   }

@@ -26,10 +26,9 @@ struct AmountMarker : Touchable {
 
 }  // namespace
 
-const Bindings& UIAmountField::GetInitialData() const {
-  static const Bindings all{Bind::get("input", &UIAmountField::_input),
-                            Bind::get("label_num_02", &UIAmountField::_sumPrice)};
-  return all;
+UIAmountField::UIAmountField() {
+  _input.bind(this, "input");
+  _sumPrice.bind(this, "label_num_02");
 }
 
 void UIAmountField::OnAwake() {

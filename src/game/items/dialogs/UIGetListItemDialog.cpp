@@ -3,18 +3,13 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 
-const Bindings& UIGetListItemDialog::GetInitialData() const {
-  using Self = UIGetListItemDialog;
-  static const Bindings all{
-      Bind::below("dialog_00"),
-      Bind::add("", &Self::tm),
-      Bind::add("btn_dialog_c", &Self::btnCenter),
-      Bind::get("dialog_win/Label_item_text", &Self::mainLabel),
-      Bind::get("dialog_win/Label_dialog", &Self::dialogLabel),
-      Bind::get("cap_header/Label_cap_title", &Self::capLabel),
-      Bind::get("dialog_win/item_ic_tex", &Self::icon_sp),
-  };
-  return all;
+UIGetListItemDialog::UIGetListItemDialog() {
+  tm.bind(this, "dialog_00");
+  btnCenter.bind(tm, "btn_dialog_c");
+  mainLabel.bind(tm, "dialog_win/Label_item_text");
+  dialogLabel.bind(tm, "dialog_win/Label_dialog");
+  capLabel.bind(tm, "cap_header/Label_cap_title");
+  icon_sp.bind(tm, "dialog_win/item_ic_tex");
 }
 
 void UIGetListItemDialog::OnAwake() {

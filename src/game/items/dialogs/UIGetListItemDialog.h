@@ -9,7 +9,9 @@ class Picture;
 // shows the layout adds it, fills it and gives `icon_sp` its picture.
 class UIGetListItemDialog : public UIBase {
  public:
-  Ref<Picture> icon_sp;
+  UIGetListItemDialog();
+
+  Get<Picture> icon_sp;
   int id = -1;  // the opener's
 
   void Init(int itsId, const std::string& text, const std::string& caption, const std::string& label);
@@ -17,7 +19,6 @@ class UIGetListItemDialog : public UIBase {
   void SetCallback(std::function<void()> tap) { onTapButton = std::move(tap); }
   void Close(bool submit);  // its object goes at the end
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
   void OnStart() override { tm->playOnce(InOut); }
 
@@ -25,9 +26,9 @@ class UIGetListItemDialog : public UIBase {
   enum Anim { InOut, Submit };
   void OnTap();
 
-  Ref<UITweenManager> tm;
-  Ref<UICommonButton> btnCenter;
-  Ref<Label> mainLabel, dialogLabel, capLabel;
+  Add<UITweenManager> tm;
+  Add<UICommonButton> btnCenter;
+  Get<Label> mainLabel, dialogLabel, capLabel;
   std::function<void()> onTapButton;
   bool isClosing_ = false;
 };

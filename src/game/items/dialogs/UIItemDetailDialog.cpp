@@ -141,38 +141,33 @@ DetailAnswer UIItemDetailDialog::open(int title, PageOf pageOf, std::uint16_t id
 
 // ---- the window
 
-const Bindings& UIItemDetailDialog::GetInitialData() const {
-  using Self = UIItemDetailDialog;
-  static const Bindings all{
-      Bind::add("btn_close_anchor/btn_close", &Self::_btnClose),
-      Bind::add("btn_arrow/btn_step_arrow_l", &Self::_btnLeft),
-      Bind::add("btn_arrow/btn_step_arrow_r", &Self::_btnRight),
-      Bind::get("cap_header/Label_title", &Self::_dialogName),
-      Bind::get("icon/ic", &Self::_iconTex),
-      Bind::get("scroll_view/name_label", &Self::_description),
-      Bind::get("btn_set", &Self::_btn_setTF),
-      Bind::get("item_by_type_02", &Self::_rewardTF),
-      Bind::get("item_by_type_01", &Self::_nonEffectLabelTF),
-      Bind::get("item_by_type_01/label_00", &Self::_nonEffectLabel_name),
-      Bind::get("item_by_type_01/label_01", &Self::_haveText01),
-      Bind::get("item_by_type_01/label_num_00", &Self::_nonEffectLabel_count),
-      Bind::get("item_by_type_01/label_02", &Self::_dovinnTF00),
-      Bind::get("item_by_type_00 ", &Self::_effectLabelTF),
-      Bind::below("item_by_type_00 "),
-      Bind::get("label_00", &Self::_name),
-      Bind::get("possessions_num", &Self::_countTF02),
-      Bind::get("possessions_num/label_01", &Self::_haveText00),
-      Bind::get("possessions_num/label_num_00", &Self::_count),
-      Bind::get("possessions_num/label_02", &Self::_dovinnTF01),
-      Bind::add("str_mat", &Self::_exp),
-      Bind::add("realization", &Self::_sell),
-      Bind::add("eq", &Self::_addEquip),
-      Bind::add("inchip", &Self::_addInchip),
-      Bind::add("recovery", &Self::_heal),
-      Bind::add("shop_dia", &Self::_shopDia),
-      Bind::add("shop_coin", &Self::_shipCoin),
-  };
-  return all;
+UIItemDetailDialog::UIItemDetailDialog() {
+  _btnClose.bind(this, "btn_close_anchor/btn_close");
+  _btnLeft.bind(this, "btn_arrow/btn_step_arrow_l");
+  _btnRight.bind(this, "btn_arrow/btn_step_arrow_r");
+  _dialogName.bind(this, "cap_header/Label_title");
+  _iconTex.bind(this, "icon/ic");
+  _description.bind(this, "scroll_view/name_label");
+  _btn_setTF.bind(this, "btn_set");
+  _rewardTF.bind(this, "item_by_type_02");
+  _nonEffectLabelTF.bind(this, "item_by_type_01");
+  _nonEffectLabel_name.bind(this, "item_by_type_01/label_00");
+  _haveText01.bind(this, "item_by_type_01/label_01");
+  _nonEffectLabel_count.bind(this, "item_by_type_01/label_num_00");
+  _dovinnTF00.bind(this, "item_by_type_01/label_02");
+  _effectLabelTF.bind(this, "item_by_type_00 ");
+  _name.bind(_effectLabelTF, "label_00");
+  _countTF02.bind(_effectLabelTF, "possessions_num");
+  _haveText00.bind(_effectLabelTF, "possessions_num/label_01");
+  _count.bind(_effectLabelTF, "possessions_num/label_num_00");
+  _dovinnTF01.bind(_effectLabelTF, "possessions_num/label_02");
+  _exp.bind(_effectLabelTF, "str_mat");
+  _sell.bind(_effectLabelTF, "realization");
+  _addEquip.bind(_effectLabelTF, "eq");
+  _addInchip.bind(_effectLabelTF, "inchip");
+  _heal.bind(_effectLabelTF, "recovery");
+  _shopDia.bind(_effectLabelTF, "shop_dia");
+  _shipCoin.bind(_effectLabelTF, "shop_coin");
 }
 
 void UIItemDetailDialog::OnAwake() {
@@ -189,8 +184,8 @@ void UIItemDetailDialog::SetData(std::uint16_t id) {
   _description->setText(page.description);
   for (const auto& label : {_name, _nonEffectLabel_name}) label->setText(page.name);
   for (const auto& label : {_count, _nonEffectLabel_count}) label->setText(std::to_string(page.num));
-  for (const auto& line : {_countTF02, _haveText01->object(), _nonEffectLabel_count->object()})
-    line->setActive(page.num != 0);
+  _countTF02->setActive(page.num != 0);
+  for (const auto& label : {_haveText01, _nonEffectLabel_count}) label->object()->setActive(page.num != 0);
   for (const auto& mark : {_dovinnTF00, _dovinnTF01}) mark->setActive(page.num != 0 && page.isDovin);
   SetHeader(page);
   SetButton(page);

@@ -21,6 +21,8 @@ struct gdMShopItem;
 // An id that the tables lack opens nothing.
 class UIItemDetailDialog : public UIPagingDialog {
  public:
+  UIItemDetailDialog();
+
   enum class Mode { Use, Sell, CheckOnly, All, Get = 5 };
   enum class Header {
     CountOnly,
@@ -54,7 +56,6 @@ class UIItemDetailDialog : public UIPagingDialog {
   struct Page;
   using PageOf = std::function<std::optional<Page>(std::uint16_t id)>;
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
@@ -68,16 +69,16 @@ class UIItemDetailDialog : public UIPagingDialog {
   void SetHeader(const Page& page);
   void close(BtnIdx button);
 
-  Ref<UICommonButton> _btnClose, _btnLeft, _btnRight;
-  Ref<Picture> _iconTex;
-  Ref<Label> _dialogName, _description, _nonEffectLabel_name, _nonEffectLabel_count, _name, _count,
+  Add<UICommonButton> _btnClose, _btnLeft, _btnRight;
+  Get<Picture> _iconTex;
+  Get<Label> _dialogName, _description, _nonEffectLabel_name, _nonEffectLabel_count, _name, _count,
       _haveText00, _haveText01;
-  Ref<SceneObject> _rewardTF, _nonEffectLabelTF, _effectLabelTF, _btn_setTF, _countTF02, _dovinnTF00,
+  Get<SceneObject> _rewardTF, _nonEffectLabelTF, _effectLabelTF, _btn_setTF, _countTF02, _dovinnTF00,
       _dovinnTF01;
-  Ref<DispType> _exp, _heal;
-  Ref<DispValue> _sell;
-  Ref<DispAdd> _addEquip, _addInchip;
-  Ref<DispShop> _shopDia, _shipCoin;
+  Add<DispType> _exp, _heal;
+  Add<DispValue> _sell;
+  Add<DispAdd> _addEquip, _addInchip;
+  Add<DispShop> _shopDia, _shipCoin;
 
   PageOf pageOf_;
   Ids itemList;

@@ -4,15 +4,11 @@
 #include "game/items/dialogs/UIAmountField.h"
 #include "game/items/dialogs/ValuePanels.h"
 
-const Bindings& UIItemSellDialogBase::GetInitialData() const {
-  using Self = UIItemSellDialogBase;
-  static const Bindings all{
-      Bind::add("btn_close_anchor/btn_close", &Self::_btnClose),
-      Bind::add("btn_set/btn_dialog_r_sell", &Self::_btn_r_sell),
-      Bind::add("btn_set/btn_dialog_l_cansel", &Self::_btn_l_cansel),
-      Bind::get("cap_header/Label_title", &Self::_dialogName),
-  };
-  return all;
+UIItemSellDialogBase::UIItemSellDialogBase() {
+  _btnClose.bind(this, "btn_close_anchor/btn_close");
+  _btn_r_sell.bind(this, "btn_set/btn_dialog_r_sell");
+  _btn_l_cansel.bind(this, "btn_set/btn_dialog_l_cansel");
+  _dialogName.bind(this, "cap_header/Label_title");
 }
 
 void UIItemSellDialogBase::Init(const SellItem& entry, std::function<void()> sell) {
@@ -24,18 +20,12 @@ void UIItemSellDialogBase::Init(const SellItem& entry, std::function<void()> sel
 
 // ---- how many
 
-const Bindings& UIItemSellDialogA::GetInitialData() const {
-  using Self = UIItemSellDialogA;
-  static const Bindings all{
-      Bind::below("", UIItemSellDialogBase::GetInitialData()),
-      Bind::get("icon/ic", &Self::_iconTex),
-      Bind::add("buy_sell", &Self::amount_),
-      Bind::below("item_by_type_00 "),
-      Bind::get("label_00", &Self::_name),
-      Bind::get("label_num_00", &Self::_count),
-      Bind::add("realization", &Self::_sell),
-  };
-  return all;
+UIItemSellDialogA::UIItemSellDialogA() {
+  _iconTex.bind(this, "icon/ic");
+  amount_.bind(this, "buy_sell");
+  _name.bind(this, "item_by_type_00 /label_00");
+  _count.bind(this, "item_by_type_00 /label_num_00");
+  _sell.bind(this, "item_by_type_00 /realization");
 }
 
 Answer<std::uint32_t> UIItemSellDialogA::Open(const SellItem& entry) {
@@ -53,13 +43,9 @@ Answer<std::uint32_t> UIItemSellDialogA::Open(const SellItem& entry) {
 
 // ---- is that right
 
-const Bindings& UIItemSellDialogB::GetInitialData() const {
-  static const Bindings all{
-      Bind::below("", UIItemSellDialogBase::GetInitialData()),
-      Bind::get("sell/label_num_00", &UIItemSellDialogB::_count),
-      Bind::get("sell/label_num_01", &UIItemSellDialogB::_price),
-  };
-  return all;
+UIItemSellDialogB::UIItemSellDialogB() {
+  _count.bind(this, "sell/label_num_00");
+  _price.bind(this, "sell/label_num_01");
 }
 
 Ref<UIItemSellDialogB> UIItemSellDialogB::Open(const SellItem& entry, std::uint32_t count) {

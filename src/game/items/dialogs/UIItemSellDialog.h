@@ -26,46 +26,45 @@ struct SellItem {
 // What both have: a title, the button that sells and those that give up.
 class UIItemSellDialogBase : public UIModalBase {
  public:
-  const Bindings& GetInitialData() const override;
+  UIItemSellDialogBase();
 
  protected:
   void Init(const SellItem& entry, std::function<void()> sell);
 
  private:
-  Ref<UICommonButton> _btnClose, _btn_r_sell, _btn_l_cansel;
-  Ref<Label> _dialogName;
+  Add<UICommonButton> _btnClose, _btn_r_sell, _btn_l_cansel;
+  Get<Label> _dialogName;
 };
 
 class UIItemSellDialogA : public UIItemSellDialogBase {
  public:
+  UIItemSellDialogA();
   static Answer<std::uint32_t> Open(const SellItem& entry);  // nothing when the player gives up
 
-  const Bindings& GetInitialData() const override;
-
  private:
-  Ref<Picture> _iconTex;
-  Ref<Label> _name, _count;
-  Ref<DispValue> _sell;
-  Ref<UIAmountField> amount_;
+  Get<Picture> _iconTex;
+  Get<Label> _name, _count;
+  Add<DispValue> _sell;
+  Add<UIAmountField> amount_;
   Question<std::uint32_t> question_;
 };
 
 class UIItemSellDialogB : public UIItemSellDialogBase {
  public:
+  UIItemSellDialogB();
+
   static Ref<UIItemSellDialogB> Open(const SellItem& entry, std::uint32_t count);
 
   // Nothing when the player gives up. After a yes it stays, and heeds neither taps nor the back key.
   Answer<bool> Confirmed() const { return confirmed_.answer(); }
   Answer<bool> Leave();  // over when it has gone
 
-  const Bindings& GetInitialData() const override;
-
  private:
   void OnBack() override {
     if (!isMove) Close();
   }
 
-  Ref<Label> _count, _price;
+  Get<Label> _count, _price;
   Question<bool> confirmed_, left_;
   bool isMove = false;
 };

@@ -29,27 +29,23 @@ Ref<UIItemStaminaDialog> UIItemStaminaDialog::create() {
   return Create<UIItemStaminaDialog>(Resource::ui_shop_stamina_dialog);
 }
 
-const Bindings& UIItemStaminaDialog::GetInitialData() const {
-  using Self = UIItemStaminaDialog;
-  static const Bindings all{
-      Bind::add("stamina_00/btn_dialog_l", &Self::_btn_dialog_l),
-      Bind::add("stamina_00/btn_dialog_r", &Self::_btn_dialog_r),
-      Bind::add("stamina_01/btn_dialog_close", &Self::_btn_dialog_close),
-      Bind::add("btn_close_anchor/btn_close", &Self::_btn_dialog_common_close),
-      Bind::get("stamina_00/label_num_00", &Self::_label_num_00),
-      Bind::get("stamina_00/label_num_01", &Self::_label_num_01),
-      Bind::get("stamina_00/label_num_02", &Self::_label_num_02),
-      Bind::get("stamina_00/label_num_03", &Self::_label_num_03),
-      Bind::get("stamina_01/label_num_00", &Self::_label_num_10),
-      Bind::get("stamina_01/label_num_01", &Self::_label_num_11),
-      Bind::get("label_stamina", &Self::_label_stamina),
-      Bind::get("label_over", &Self::_label_over),
-      Bind::get("label_error", &Self::_label_error),
-      Bind::get("label_ok", &Self::_label_ok),
-      Bind::get("stamina_00", &Self::_stamina_00),
-      Bind::get("stamina_01", &Self::_stamina_01),
-  };
-  return all;
+UIItemStaminaDialog::UIItemStaminaDialog() {
+  _btn_dialog_l.bind(this, "stamina_00/btn_dialog_l");
+  _btn_dialog_r.bind(this, "stamina_00/btn_dialog_r");
+  _btn_dialog_close.bind(this, "stamina_01/btn_dialog_close");
+  _btn_dialog_common_close.bind(this, "btn_close_anchor/btn_close");
+  _label_num_00.bind(this, "stamina_00/label_num_00");
+  _label_num_01.bind(this, "stamina_00/label_num_01");
+  _label_num_02.bind(this, "stamina_00/label_num_02");
+  _label_num_03.bind(this, "stamina_00/label_num_03");
+  _label_num_10.bind(this, "stamina_01/label_num_00");
+  _label_num_11.bind(this, "stamina_01/label_num_01");
+  _label_stamina.bind(this, "label_stamina");
+  _label_over.bind(this, "label_over");
+  _label_error.bind(this, "label_error");
+  _label_ok.bind(this, "label_ok");
+  _stamina_00.bind(this, "stamina_00");
+  _stamina_01.bind(this, "stamina_01");
 }
 
 void UIItemStaminaDialog::OnAwake() {

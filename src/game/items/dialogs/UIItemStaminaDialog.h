@@ -11,12 +11,13 @@ class Label;
 //   if (co_await netSeqShopDia::Ask(…)) UIItemStaminaDialog::OpenResult();
 class UIItemStaminaDialog : public UIModalBase {
  public:
+  UIItemStaminaDialog();
+
   // Whether the player wants it; one who can hold no more is only told so. The first text gets the points,
   // the second those that still count when not all do.
   static Answer<bool> OpenRequest(std::uint32_t points, int confirmText, int overText);
   static Answer<bool> OpenResult();  // over when it has gone
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
@@ -26,9 +27,9 @@ class UIItemStaminaDialog : public UIModalBase {
   void showOnly(Ref<Label> text, Ref<SceneObject> panel);
   void close(bool isWanted);
 
-  Ref<Label> _label_num_00, _label_num_01, _label_num_02, _label_num_03, _label_num_10, _label_num_11;
-  Ref<Label> _label_stamina, _label_over, _label_error, _label_ok;
-  Ref<SceneObject> _stamina_00, _stamina_01;
-  Ref<class UICommonButton> _btn_dialog_l, _btn_dialog_r, _btn_dialog_close, _btn_dialog_common_close;
+  Get<Label> _label_num_00, _label_num_01, _label_num_02, _label_num_03, _label_num_10, _label_num_11;
+  Get<Label> _label_stamina, _label_over, _label_error, _label_ok;
+  Get<SceneObject> _stamina_00, _stamina_01;
+  Add<class UICommonButton> _btn_dialog_l, _btn_dialog_r, _btn_dialog_close, _btn_dialog_common_close;
   Question<bool> question_;
 };

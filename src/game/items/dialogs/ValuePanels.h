@@ -5,15 +5,11 @@
 
 // The lines of a dialog that tell what a thing is worth or costs. Each shows itself when it is given a value.
 //
-//   Bind::add("item_by_type", &UIShopDetailDialog::_shopDia)
+//   Add<DispShop> _shopDia{this, "item_by_type"};
 //   _shopDia->SetValue(price, rest);
 struct DispValue : UIBase {
-  Ref<Label> _value;
+  Get<Label> _value{this, "label_num_00"};
 
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::get("label_num_00", &DispValue::_value)};
-    return all;
-  }
   void SetValue(std::uint32_t value, std::string_view format = "{0:#,0}") {
     SetActive(true);
     _value->setText(formatText(format, value));
@@ -26,13 +22,8 @@ struct DispAdd : DispValue {
 
 // With a word on what kind of value it is.
 struct DispType : DispValue {
-  Ref<Label> _type;
+  Get<Label> _type{this, "label_00"};
 
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::below("", DispValue::GetInitialData()),
-                              Bind::get("label_00", &DispType::_type)};
-    return all;
-  }
   void SetValue(std::uint32_t value, const std::string& type) {
     DispValue::SetValue(value);
     _type->setText(type);
@@ -41,15 +32,9 @@ struct DispType : DispValue {
 
 // A price, and how many more may be bought where there is a limit.
 struct DispShop : DispValue {
-  Ref<SceneObject> _restTF;
-  Ref<Label> _rest;
+  Get<SceneObject> _restTF{this, "another"};
+  Get<Label> _rest{this, "another/label_num_00"};
 
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::below("", DispValue::GetInitialData()),
-                              Bind::get("another", &DispShop::_restTF),
-                              Bind::get("another/label_num_00", &DispShop::_rest)};
-    return all;
-  }
   void SetValue(std::uint32_t price, std::optional<std::int64_t> rest) {
     DispValue::SetValue(price);
     _restTF->setActive(rest.has_value());

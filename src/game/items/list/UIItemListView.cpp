@@ -50,13 +50,7 @@ SellItem onSale(int title, const auto& row, std::uint32_t num) {
 // ---- what is seen
 
 struct UIItemListMain : UIIconTabs {
-  Ref<SceneObject> _emptyLabel;
-
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::below("", UIIconTabs::GetInitialData()),
-                              Bind::get("item_empty", &UIItemListMain::_emptyLabel)};
-    return all;
-  }
+  Get<SceneObject> _emptyLabel{this, "item_empty"};
 };
 PART(UIItemListMain);
 

@@ -12,11 +12,7 @@ void UISingleResultLV::Show(const srUnitInfoBase& info) {
   UILevelGauge::Show(info.Rank.Level, info.Rank.Exp, info.Rank.MaxExp);
 }
 
-const Bindings& UISingleResultInchip::GetInitialData() const {
-  static const Bindings all{Bind::below("", UILevelGauge::GetInitialData()),
-                            Bind::get("name_value", &UISingleResultInchip::name_)};
-  return all;
-}
+UISingleResultInchip::UISingleResultInchip() { name_.bind(this, "name_value"); }
 
 void UISingleResultInchip::Show(const srUnitInfoBase& block) {
   const std::string name = cutUtf16(block.Name, 4);
@@ -24,28 +20,20 @@ void UISingleResultInchip::Show(const srUnitInfoBase& block) {
   UISingleResultLV::Show(block);
 }
 
-const Bindings& UISingleResultPlayerInfo::GetInitialData() const {
-  using Self = UISingleResultPlayerInfo;
-  static const Bindings all{
-      Bind::get("name_value", &Self::pl_name_),
-      Bind::get("rank_value", &Self::lv_),
-      Bind::get("rank_gage", &Self::gage_),
-      Bind::get("score/score_value", &Self::pl_score_),
-  };
-  return all;
+UISingleResultPlayerInfo::UISingleResultPlayerInfo() {
+  pl_name_.bind(this, "name_value");
+  lv_.bind(this, "rank_value");
+  gage_.bind(this, "rank_gage");
+  pl_score_.bind(this, "score/score_value");
 }
 
 // ---- closeness
 
-const Bindings& UISingleResultIntimacy::GetInitialData() const {
-  using Self = UISingleResultIntimacy;
-  static const Bindings all{
-      Bind::get("value", &Self::lv_),
-      Bind::get("gage", &Self::gage_),
-      Bind::get("hirameki_direction/item/direction/icon/ic", &Self::gotIcon_),
-      Bind::add("", &Self::tm_),
-  };
-  return all;
+UISingleResultIntimacy::UISingleResultIntimacy() {
+  lv_.bind(this, "value");
+  gage_.bind(this, "gage");
+  gotIcon_.bind(this, "hirameki_direction/item/direction/icon/ic");
+  tm_.bind(this, "");
 }
 
 void UISingleResultIntimacy::Show(const srUnitInfoBase& unit) {
@@ -96,14 +84,10 @@ void UISingleResultIntimacy::EndHirameki(const srUnitInfoBase& unit) {
 
 // ---- the party
 
-const Bindings& UISingleResultAvatarInfo::GetInitialData() const {
-  using Self = UISingleResultAvatarInfo;
-  static const Bindings all{
-      Bind::get("icon/ic", &Self::avIcon_),
-      Bind::get("name_value", &Self::avName_),
-      Bind::add("lv", &Self::avLv_),
-  };
-  return all;
+UISingleResultAvatarInfo::UISingleResultAvatarInfo() {
+  avIcon_.bind(this, "icon/ic");
+  avName_.bind(this, "name_value");
+  avLv_.bind(this, "lv");
 }
 
 void UISingleResultAvatarInfo::OnAwake() { addNumbered(*object(), "inchip_{0:D2}", inchips_); }
@@ -115,15 +99,11 @@ void UISingleResultAvatarInfo::Show(const srUnitInfoBase& avatar) {
   avLv_->Show(avatar);
 }
 
-const Bindings& UISingleResultCharaInfo::GetInitialData() const {
-  using Self = UISingleResultCharaInfo;
-  static const Bindings all{
-      Bind::get("icon/ic", &Self::charaIcon_),
-      Bind::get("name_value", &Self::charaName_),
-      Bind::add("lv", &Self::charaLv_),
-      Bind::add("intimacy", &Self::charaIntimacy_),
-  };
-  return all;
+UISingleResultCharaInfo::UISingleResultCharaInfo() {
+  charaIcon_.bind(this, "icon/ic");
+  charaName_.bind(this, "name_value");
+  charaLv_.bind(this, "lv");
+  charaIntimacy_.bind(this, "intimacy");
 }
 
 void UISingleResultCharaInfo::Show(const srUnitInfoBase& unit) {

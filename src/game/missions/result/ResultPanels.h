@@ -16,22 +16,25 @@ class UISingleResultLV : public UILevelGauge {
 
 class UISingleResultInchip : public UISingleResultLV {
  public:
+  UISingleResultInchip();
   void Show(const srUnitInfoBase& block);
-  const Bindings& GetInitialData() const override;
 
  private:
-  Ref<Label> name_;
+  Get<Label> name_;
 };
 
 class UISingleResultPlayerInfo : public UISingleResultLV {
  public:
-  Ref<Label> pl_name_, pl_score_;
-  const Bindings& GetInitialData() const override;
+  UISingleResultPlayerInfo();
+
+  Get<Label> pl_name_, pl_score_;
 };
 
 // How close a companion is, in per cent. Its inspirations are shown here, too.
 class UISingleResultIntimacy : public UIBase {
  public:
+  UISingleResultIntimacy();
+
   enum Anim { FullCharge = 3, LevelUp = 5, Hirameki_G1 = 7, Hirameki_G2, Hirameki_G3, Hirameki_GetIcon };
 
   void Show(const srUnitInfoBase& unit);
@@ -44,17 +47,16 @@ class UISingleResultIntimacy : public UIBase {
   void SetHirameki(int gear);  // it gathers, from 0 to 2
   void EndHirameki(const srUnitInfoBase& unit);
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override { tm_->InitFromObject(object()); }
   void OnUpdate() override;
 
  private:
   void show(std::uint64_t points);
 
-  Ref<Label> lv_;
-  Ref<Slider> gage_;
-  Ref<Picture> gotIcon_;
-  Ref<UITweenManager> tm_;
+  Get<Label> lv_;
+  Get<Slider> gage_;
+  Get<Picture> gotIcon_;
+  Add<UITweenManager> tm_;
   CCountUp counter_{.IsFinish = true};
   std::uint64_t now_ = 0, max_ = 1;
 };
@@ -66,22 +68,24 @@ void addNumbered(SceneObject& parent, const char* name, std::array<Ref<Part>, N>
 }
 
 struct UISingleResultAvatarInfo : UIBase {
-  Ref<Picture> avIcon_;
-  Ref<Label> avName_;
-  Ref<UISingleResultLV> avLv_;
+  UISingleResultAvatarInfo();
+
+  Get<Picture> avIcon_;
+  Get<Label> avName_;
+  Add<UISingleResultLV> avLv_;
   std::array<Ref<UISingleResultInchip>, 3> inchips_;
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
   void Show(const srUnitInfoBase& avatar);
 };
 
 struct UISingleResultCharaInfo : UIBase {
-  Ref<Picture> charaIcon_;
-  Ref<Label> charaName_;
-  Ref<UISingleResultLV> charaLv_;
-  Ref<UISingleResultIntimacy> charaIntimacy_;
+  UISingleResultCharaInfo();
 
-  const Bindings& GetInitialData() const override;
+  Get<Picture> charaIcon_;
+  Get<Label> charaName_;
+  Add<UISingleResultLV> charaLv_;
+  Add<UISingleResultIntimacy> charaIntimacy_;
+
   void Show(const srUnitInfoBase& unit);
 };

@@ -18,15 +18,10 @@ class UISingleResultScoreRank : public UIBase {
  public:
   enum Anim { Start, Move, Finish };
 
-  Ref<Sprite> waku_, rank_;
-  Ref<UITweenManager> tm_;
+  Get<Sprite> waku_{this, ""};
+  Get<Sprite> rank_{this, "rank_font"};
+  Add<UITweenManager> tm_{this, ""};
 
-  const Bindings& GetInitialData() const override {
-    using Self = UISingleResultScoreRank;
-    static const Bindings all{Bind::get("", &Self::waku_), Bind::get("rank_font", &Self::rank_),
-                              Bind::add("", &Self::tm_)};
-    return all;
-  }
   void OnAwake() override { tm_->InitFromObject(object()); }
 
   void OnRank(std::uint32_t rank) {
@@ -40,15 +35,11 @@ class UISingleResultScoreRank : public UIBase {
   }
 };
 
-const Bindings& UISingleResultRankDirection::GetInitialData() const {
-  using Self = UISingleResultRankDirection;
-  static const Bindings all{
-      Bind::add("rank_pos", &Self::rank_),
-      Bind::get("score", &Self::window_),
-      Bind::get("score/score_value", &Self::score_),
-      Bind::get("effect_pos", &Self::effectPos_),
-  };
-  return all;
+UISingleResultRankDirection::UISingleResultRankDirection() {
+  rank_.bind(this, "rank_pos");
+  window_.bind(this, "score");
+  score_.bind(this, "score/score_value");
+  effectPos_.bind(this, "effect_pos");
 }
 
 void UISingleResultRankDirection::Show(const SingleResultData& data) {

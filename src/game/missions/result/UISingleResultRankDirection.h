@@ -12,13 +12,12 @@ std::string scoreText(std::uint32_t rank, std::uint64_t score);
 // on the page.
 class UISingleResultRankDirection : public UIBase {
  public:
+  UISingleResultRankDirection();
   void Show(const SingleResultData& data);  // in front of all, with a score of 0
   Task<> Count(float seconds);
   void FinalForm();  // ends the count at once
   Task<> Celebrate(float seconds);
   Task<> Move();
-
-  const Bindings& GetInitialData() const override;
 
  private:
   std::uint32_t rankAt(std::uint64_t score) const;
@@ -26,9 +25,9 @@ class UISingleResultRankDirection : public UIBase {
   Task<> playOnCopy(std::uint32_t rank, int group, int depth);
   void SetLayer(const char* name);
 
-  Ref<UISingleResultScoreRank> rank_;
-  Ref<Label> score_;
-  Ref<SceneObject> window_, effectPos_;
+  Add<UISingleResultScoreRank> rank_;
+  Get<Label> score_;
+  Get<SceneObject> window_, effectPos_;
   std::uint32_t Score = 0, TargetRank = 0;
   std::vector<std::uint32_t> rankScores_;
   Running appearing_;

@@ -58,12 +58,7 @@ void PlayPartyVoice(const SingleResultData& data, int cue) {
 // ---- what is seen
 
 struct UISingleResultBG : UIBase {
-  Ref<SceneObject> bg_;
-
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::get("Texture", &UISingleResultBG::bg_)};
-    return all;
-  }
+  Get<SceneObject> bg_{this, "Texture"};
 
   void SetBg(std::uint32_t res_id) {
     const auto place = cmnUIUtility::CreatePrefab(res_id, bg_);
@@ -74,31 +69,18 @@ struct UISingleResultBG : UIBase {
 PART(UISingleResultBG);
 
 struct UISingleResultMain : UIBase {
-  Ref<UICommonButton> btn_next_;
-  Ref<Label> areaname_;
-  std::array<Ref<Label>, 4> profits_;
-  Ref<UISingleResultRankDirection> rd_;
-  Ref<UISingleResultPlayerInfo> playerInfo_;
-  Ref<UISingleResultAvatarInfo> avatarInfo_;
+  Add<UICommonButton> btn_next_{this, "btn_next/btn00_m"};
+  Get<Label> areaname_{this, "area_title/area_value"};
+  Get<Label, 4> profits_{this, "profits/value_{0:D2}"};
+  Add<UISingleResultRankDirection> rd_{this, "rank_direction"};
+  Add<UISingleResultPlayerInfo> playerInfo_{this, "player_info"};
+  Add<UISingleResultAvatarInfo> avatarInfo_{this, "avatar_info"};
   std::array<Ref<UISingleResultCharaInfo>, 4> charaInfos_;
   bool IsFinish = false;
 
   // Of those that are shown.
   std::vector<Ref<UISingleResultLV>> ofAvatar, ofUnits;
   std::vector<Ref<UISingleResultIntimacy>> closeness;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UISingleResultMain;
-    static const Bindings all{
-        Bind::add("btn_next/btn00_m", &Self::btn_next_),
-        Bind::get("area_title/area_value", &Self::areaname_),
-        Bind::get("profits/value_{0:D2}", &Self::profits_),
-        Bind::add("rank_direction", &Self::rd_),
-        Bind::add("player_info", &Self::playerInfo_),
-        Bind::add("avatar_info", &Self::avatarInfo_),
-    };
-    return all;
-  }
 
   void OnAwake() override {
     addNumbered(*object(), "chara_info_{0:D2}", charaInfos_);

@@ -13,14 +13,10 @@ Ref<UISingleResultDialog> UISingleResultDialog::Open(std::vector<ResultAwardInfo
   return dialog;
 }
 
-const Bindings& UISingleResultDialog::GetInitialData() const {
-  using Self = UISingleResultDialog;
-  static const Bindings all{
-      Bind::add("award_list_view/grid", &Self::list_),
-      Bind::add("btn_close_anchor/btn_close", &Self::buttonCloseMark),
-      Bind::add("btn_dialog_c", &Self::buttonClose),
-  };
-  return all;
+UISingleResultDialog::UISingleResultDialog() {
+  list_.bind(this, "award_list_view/grid");
+  buttonCloseMark.bind(this, "btn_close_anchor/btn_close");
+  buttonClose.bind(this, "btn_dialog_c");
 }
 
 void UISingleResultDialog::OnCreate() {

@@ -8,13 +8,13 @@ class UIListBase;
 // What the ranks that were reached have paid.
 class UISingleResultDialog : public UIModalBase {
  public:
-  static Ref<UISingleResultDialog> Open(std::vector<ResultAwardInfo> lines);
+  UISingleResultDialog();
 
-  const Bindings& GetInitialData() const override;
+  static Ref<UISingleResultDialog> Open(std::vector<ResultAwardInfo> lines);
 
  private:
   void OnCreate() override;
 
-  Ref<UIListBase> list_;
-  Ref<UICommonButton> buttonCloseMark, buttonClose;
+  Add<UIListBase> list_;
+  Add<UICommonButton> buttonCloseMark, buttonClose;
 };

@@ -10,24 +10,13 @@
 namespace {
 
 struct UISingleResultListIcon : UIBase {
-  Ref<SceneObject> num_sw_, dovin_sw_, over_;
-  Ref<Label> num_, dovin_;
-  Ref<Picture> icon_;
-  Ref<UICommonButton> btn_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UISingleResultListIcon;
-    static const Bindings all{
-        Bind::add("", &Self::btn_),
-        Bind::get("icon/ic", &Self::icon_),
-        Bind::get("num_poss", &Self::num_sw_),
-        Bind::get("num_poss/num_poss_value", &Self::num_),
-        Bind::get("num_dovinn", &Self::dovin_sw_),
-        Bind::get("num_dovinn/num_dovinn_value", &Self::dovin_),
-        Bind::get("ic_over", &Self::over_),
-    };
-    return all;
-  }
+  Add<UICommonButton> btn_{this, ""};
+  Get<Picture> icon_{this, "icon/ic"};
+  Get<SceneObject> num_sw_{this, "num_poss"};
+  Get<Label> num_{this, "num_poss/num_poss_value"};
+  Get<SceneObject> dovin_sw_{this, "num_dovinn"};
+  Get<Label> dovin_{this, "num_dovinn/num_dovinn_value"};
+  Get<SceneObject> over_{this, "ic_over"};
 
   void Show(const ResultAwardInfo& reward) {
     const std::uint32_t shown = std::min(reward.Num, 99'999u);
@@ -43,16 +32,9 @@ struct UISingleResultListIcon : UIBase {
 
 // A heading.
 struct UISingleResultList36 : UIBase {
-  Ref<Label> title_;
-  Ref<SceneObject> ofPage_, ofSection_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UISingleResultList36;
-    static const Bindings all{Bind::get("clear_rank/label_00", &Self::title_),
-                              Bind::get("clear_rank/page", &Self::ofPage_),
-                              Bind::get("clear_rank/section", &Self::ofSection_)};
-    return all;
-  }
+  Get<Label> title_{this, "clear_rank/label_00"};
+  Get<SceneObject> ofPage_{this, "clear_rank/page"};
+  Get<SceneObject> ofSection_{this, "clear_rank/section"};
 
   void Show(const std::string& title, bool isFirst) {
     title_->setText(title);
@@ -63,12 +45,7 @@ struct UISingleResultList36 : UIBase {
 
 // Rewards side by side.
 struct UISingleResultList37 : UIBase {
-  Ref<SceneObject> grid_;
-
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::get("grid", &UISingleResultList37::grid_)};
-    return all;
-  }
+  Get<SceneObject> grid_{this, "grid"};
 
   void Show(const std::vector<ResultAwardInfo>& rewards) {
     for (int i = 0; i < grid_->childCount(); ++i) {
@@ -95,17 +72,13 @@ void downloadWhatIsNew() {
 
 }  // namespace
 
-const Bindings& UISingleResultList::GetInitialData() const {
-  using Self = UISingleResultList;
-  static const Bindings all{
-      Bind::get("award_list_view/grid", &Self::grid),
-      Bind::get("rank_direction/rank_pos", &Self::waku_),
-      Bind::get("rank_direction/rank_pos/rank_font", &Self::rank_),
-      Bind::get("bg/value", &Self::dovin_),
-      Bind::get("area_title/area_value", &Self::area_),
-      Bind::add("btn_next/btn00_m", &Self::btn_),
-  };
-  return all;
+UISingleResultList::UISingleResultList() {
+  grid.bind(this, "award_list_view/grid");
+  waku_.bind(this, "rank_direction/rank_pos");
+  rank_.bind(this, "rank_direction/rank_pos/rank_font");
+  dovin_.bind(this, "bg/value");
+  area_.bind(this, "area_title/area_value");
+  btn_.bind(this, "btn_next/btn00_m");
 }
 
 void UISingleResultList::OnAwake() {

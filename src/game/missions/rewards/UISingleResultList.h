@@ -9,16 +9,16 @@ class UICommonButton;
 // The last page of a result: all that the mission has given.
 class UISingleResultList : public UIListBase {
  public:
+  UISingleResultList();
   void WakeUpSingleResultList(const std::string& mission, std::uint32_t rank, std::uint32_t dovin,
                               std::vector<ResultAwardInfo2> lines);
   bool IsFinish = false;  // the player wants to go on
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
-  Ref<Sprite> rank_, waku_;
-  Ref<Label> dovin_, area_;
-  Ref<UICommonButton> btn_;
+  Get<Sprite> rank_, waku_;
+  Get<Label> dovin_, area_;
+  Add<UICommonButton> btn_;
   std::vector<ResultAwardInfo2> lines_;
 };

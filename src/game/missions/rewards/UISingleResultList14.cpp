@@ -2,16 +2,16 @@
 
 #include "game/Screens.h"
 
-const Bindings& UISingleResultList14::GetInitialData() const {
-  using Self = UISingleResultList14;
-  static const Bindings all{
-      Bind::get("clear_rank", &Self::title_sw_),          Bind::get("clear_rank/label_00", &Self::title_),
-      Bind::get("clear_rank/label_01", &Self::body_),     Bind::get("reward_item", &Self::item_sw_),
-      Bind::get("reward_item/list_get_win", &Self::win_), Bind::get("reward_item/label_01", &Self::name_),
-      Bind::get("reward_item/label_num_00", &Self::x_),   Bind::get("reward_item/label_num_01", &Self::num_),
-      Bind::get("reward_item/icon_item", &Self::icon_),
-  };
-  return all;
+UISingleResultList14::UISingleResultList14() {
+  title_sw_.bind(this, "clear_rank");
+  title_.bind(this, "clear_rank/label_00");
+  body_.bind(this, "clear_rank/label_01");
+  item_sw_.bind(this, "reward_item");
+  win_.bind(this, "reward_item/list_get_win");
+  name_.bind(this, "reward_item/label_01");
+  x_.bind(this, "reward_item/label_num_00");
+  num_.bind(this, "reward_item/label_num_01");
+  icon_.bind(this, "reward_item/icon_item");
 }
 
 void UISingleResultList14::Show(const ResultAwardInfo& line, const Formats& formats) {

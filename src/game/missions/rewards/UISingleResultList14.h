@@ -10,6 +10,8 @@
 //                                [this](auto& row, int i) { row.Show(lines[i], row.Grouped); });
 class UISingleResultList14 : public UIBase {
  public:
+  UISingleResultList14();
+
   struct Formats {
     const char *count, *dovin;  // an empty one shows no number
   };
@@ -17,10 +19,8 @@ class UISingleResultList14 : public UIBase {
 
   void Show(const ResultAwardInfo& line, const Formats& formats);
 
-  const Bindings& GetInitialData() const override;
-
  private:
-  Ref<SceneObject> title_sw_, item_sw_, win_, x_;
-  Ref<Label> title_, body_, name_, num_;
-  Ref<Picture> icon_;
+  Get<SceneObject> title_sw_, item_sw_, win_, x_;
+  Get<Label> title_, body_, name_, num_;
+  Get<Picture> icon_;
 };

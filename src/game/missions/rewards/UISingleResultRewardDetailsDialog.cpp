@@ -47,20 +47,14 @@ std::string GetItemText(int category, std::uint32_t key) {
 
 // The name, and how many.
 struct UISingleResultDetailsInfo : UIBase {
-  Ref<SceneObject> name1_sw_, name2_sw_, dovin_D_;
-  Ref<Label> name1_1_, name2_1_, name2_2_, num_;
-  Ref<Sprite> icon_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UISingleResultDetailsInfo;
-    static const Bindings all{
-        Bind::get("name_1line", &Self::name1_sw_),         Bind::get("name_1line/label_00", &Self::name1_1_),
-        Bind::get("name_2line", &Self::name2_sw_),         Bind::get("name_2line/label_00", &Self::name2_1_),
-        Bind::get("name_2line/label_01", &Self::name2_2_), Bind::get("result/icon_00", &Self::icon_),
-        Bind::get("result/label_num_00", &Self::num_),     Bind::get("result/label_01", &Self::dovin_D_),
-    };
-    return all;
-  }
+  Get<SceneObject> name1_sw_{this, "name_1line"};
+  Get<Label> name1_1_{this, "name_1line/label_00"};
+  Get<SceneObject> name2_sw_{this, "name_2line"};
+  Get<Label> name2_1_{this, "name_2line/label_00"};
+  Get<Label> name2_2_{this, "name_2line/label_01"};
+  Get<Sprite> icon_{this, "result/icon_00"};
+  Get<Label> num_{this, "result/label_num_00"};
+  Get<SceneObject> dovin_D_{this, "result/label_01"};
 
   void SetData(int category, std::uint32_t key, std::uint32_t num) {
     SetActive(true);
@@ -83,22 +77,11 @@ struct UISingleResultDetailsInfo : UIBase {
 
 // Its layout serves the items' dialogs, too; what is theirs is hidden there.
 struct UISingleResultRewardDetailsDialog : UIModalBase {
-  Ref<UICommonButton> closeBtn_, xBtn_;
-  Ref<Picture> icon_;
-  Ref<UISingleResultDetailsInfo> type02_;
-  Ref<Label> text_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UISingleResultRewardDetailsDialog;
-    static const Bindings all{
-        Bind::add("btn_set/btn_dialog_c_close", &Self::closeBtn_),
-        Bind::add("btn_close_anchor/btn_close", &Self::xBtn_),
-        Bind::get("icon/ic", &Self::icon_),
-        Bind::add("item_by_type_02", &Self::type02_),
-        Bind::get("scroll_view/name_label", &Self::text_),
-    };
-    return all;
-  }
+  Add<UICommonButton> closeBtn_{this, "btn_set/btn_dialog_c_close"};
+  Add<UICommonButton> xBtn_{this, "btn_close_anchor/btn_close"};
+  Get<Picture> icon_{this, "icon/ic"};
+  Add<UISingleResultDetailsInfo> type02_{this, "item_by_type_02"};
+  Get<Label> text_{this, "scroll_view/name_label"};
 
   void OnCreate() override {
     for (const auto& button : {closeBtn_, xBtn_}) button->SetCallback([this] { object()->destroy(); });

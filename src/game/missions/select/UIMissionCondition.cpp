@@ -7,18 +7,14 @@
 #include "tables/gdTable.h"
 #include "tables/ids/ShortNames.h"
 
-const Bindings& UIMissionCondition::GetInitialData() const {
-  using Self = UIMissionCondition;
-  static const Bindings all{
-      Bind::get("dont_use_continue", &Self::_limitContinue),
-      Bind::get("dont_use_spcard", &Self::_limitSpCard),
-      Bind::get("dovin", &Self::_moneyUp),
-      Bind::get("Treasure", &Self::_tresureUp),
-      Bind::get("closeness", &Self::_friendlyUp),
-      Bind::get("exp", &Self::_expUp),
-      Bind::get("cost", &Self::_costCut),
-  };
-  return all;
+UIMissionCondition::UIMissionCondition() {
+  _limitContinue.bind(this, "dont_use_continue");
+  _limitSpCard.bind(this, "dont_use_spcard");
+  _moneyUp.bind(this, "dovin");
+  _tresureUp.bind(this, "Treasure");
+  _friendlyUp.bind(this, "closeness");
+  _expUp.bind(this, "exp");
+  _costCut.bind(this, "cost");
 }
 
 void UIMissionCondition::OnAwake() {

@@ -14,36 +14,23 @@ gdOutGameTemp& chosen() { return gdOutGame::Instance()->Temp; }
 // ---- what is seen
 
 struct UIMissionSelectButton : UIBase {
-  Ref<SceneObject> _new, _clear, _complete, _blackTF00, _blackTF01, _blackTF02, _bgTF00, _forcus0, _forcus1,
-      _riskOn, _riskOff;
-  Ref<UICommonButton> _btn, _detail;
-  Ref<Label> _name, _btlCount, _bossLv;
-  Ref<UIMissionCondition> _condition;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIMissionSelectButton;
-    static const Bindings all{
-        Bind::add("", &Self::_btn),
-        Bind::add("btn01_s", &Self::_detail),
-        Bind::add("conditions_text", &Self::_condition),
-        Bind::get("status_new", &Self::_new),
-        Bind::get("status_clear", &Self::_clear),
-        Bind::get("status_complete", &Self::_complete),
-        Bind::get("black_out_1", &Self::_blackTF00),
-        Bind::get("black_out_2", &Self::_blackTF01),
-        Bind::get("mission_lock_label", &Self::_blackTF02),
-        Bind::get("background", &Self::_bgTF00),
-        Bind::get("list_forcus", &Self::_forcus0),
-        Bind::get("focus_eff", &Self::_forcus1),
-        Bind::below("subwin"),
-        Bind::get("label_mission_name", &Self::_name),
-        Bind::get("num_00", &Self::_btlCount),
-        Bind::get("num_01", &Self::_bossLv),
-        Bind::get("label_const_on", &Self::_riskOn),
-        Bind::get("label_const_off", &Self::_riskOff),
-    };
-    return all;
-  }
+  Add<UICommonButton> _btn{this, ""};
+  Add<UICommonButton> _detail{this, "btn01_s"};
+  Add<UIMissionCondition> _condition{this, "conditions_text"};
+  Get<SceneObject> _new{this, "status_new"};
+  Get<SceneObject> _clear{this, "status_clear"};
+  Get<SceneObject> _complete{this, "status_complete"};
+  Get<SceneObject> _blackTF00{this, "black_out_1"};
+  Get<SceneObject> _blackTF01{this, "black_out_2"};
+  Get<SceneObject> _blackTF02{this, "mission_lock_label"};
+  Get<SceneObject> _bgTF00{this, "background"};
+  Get<SceneObject> _forcus0{this, "list_forcus"};
+  Get<SceneObject> _forcus1{this, "focus_eff"};
+  Get<Label> _name{this, "subwin/label_mission_name"};
+  Get<Label> _btlCount{this, "subwin/num_00"};
+  Get<Label> _bossLv{this, "subwin/num_01"};
+  Get<SceneObject> _riskOn{this, "subwin/label_const_on"};
+  Get<SceneObject> _riskOff{this, "subwin/label_const_off"};
 
   void SetData(gdOutGameMissionDifficult node, bool isForcus) {
     const auto& row = *node.Master();
@@ -66,29 +53,19 @@ struct UIMissionSelectButton : UIBase {
 };
 
 struct UINormalMissionMissionSelect : UIListBase {
-  Ref<Picture> _bgTex;
-  Ref<Label> _clearCnt, _stageName, _stageText;
-  Ref<UICommonButton> _enterBtn, _normalBtn, _hardBtn;
-  Ref<Sprite> _rank, _rank_waku;
+  Get<Picture> _bgTex{this, "map_clip/mapcut_1"};
+  Add<UICommonButton> _enterBtn{this, "anchor_btn_bottom/btn_ok"};
+  Add<UICommonButton> _normalBtn{this, "anchor_btn_top/diff_normal_btn"};
+  Add<UICommonButton> _hardBtn{this, "anchor_btn_top/diff_hard_btn"};
+  Get<Sprite> _rank{this, "rank_ic/rank"};
+  Get<Sprite> _rank_waku{this, "rank_ic/waku"};
+  Get<Label> _clearCnt{this, "rank_win/label_num"};
+  Get<Label> _stageName{this, "stage_win/name"};
+  Get<Label> _stageText{this, "stage_win/text"};
   std::vector<gdOutGameMissionSet> missionList;
   gdOutGameMissionSet _forcus;
 
-  const Bindings& GetInitialData() const override {
-    using Self = UINormalMissionMissionSelect;
-    static const Bindings all{
-        Bind::get("map_clip/mapcut_1", &Self::_bgTex),
-        Bind::get("nmission_list/scrollview/grid", &Self::grid),
-        Bind::add("anchor_btn_bottom/btn_ok", &Self::_enterBtn),
-        Bind::add("anchor_btn_top/diff_normal_btn", &Self::_normalBtn),
-        Bind::add("anchor_btn_top/diff_hard_btn", &Self::_hardBtn),
-        Bind::get("rank_ic/rank", &Self::_rank),
-        Bind::get("rank_ic/waku", &Self::_rank_waku),
-        Bind::get("rank_win/label_num", &Self::_clearCnt),
-        Bind::get("stage_win/name", &Self::_stageName),
-        Bind::get("stage_win/text", &Self::_stageText),
-    };
-    return all;
-  }
+  UINormalMissionMissionSelect() { grid.bind(this, "nmission_list/scrollview/grid"); }
 
   void OnAwake() override {
     MissionMapPicture::ShowChosenArea(_bgTex);

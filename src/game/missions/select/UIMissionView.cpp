@@ -53,21 +53,10 @@ Task<> PleaseReview() {
 // ---- what is seen
 
 struct UIMissionAreaIcon : UIBase {
-  Ref<UICommonButton> _btn;
-  Ref<DragObject> _drag;
-  Ref<TweenPosition> _arrow;
-  Ref<Label> _name;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIMissionAreaIcon;
-    static const Bindings all{
-        Bind::add("area_icon_collider", &Self::_btn),
-        Bind::get("area_icon_collider", &Self::_drag),
-        Bind::get("areaserect_arrow", &Self::_arrow),
-        Bind::get("area_name_win/Label", &Self::_name),
-    };
-    return all;
-  }
+  Add<UICommonButton> _btn{this, "area_icon_collider"};
+  Get<DragObject> _drag{this, "area_icon_collider"};
+  Get<TweenPosition> _arrow{this, "areaserect_arrow"};
+  Get<Label> _name{this, "area_name_win/Label"};
 
   void SetDispArrow(bool bounces) {
     _arrow->setEnabled(bounces);
@@ -86,25 +75,6 @@ class UINormalMissionStageSelect : public UIBase {
     currentAreaID = 0;
     SetAboutButton(0);
     for (const auto& [id, icon] : areaIconData) icon->_btn->SetActive(true);
-  }
-
-  const Bindings& GetInitialData() const override {
-    using Self = UINormalMissionStageSelect;
-    static const Bindings all{
-        Bind::add("menu/anchor_about_area_btn/about_area_btn", &Self::buttonAreaOverview),
-        Bind::add("menu/anchor_mode_change_btn/mode_change_btn", &Self::buttonEvent),
-        Bind::get("menu/anchor_mode_change_btn/mode_change_btn/mode_label", &Self::labelMode),
-        Bind::get("map_arrow/anchor_s", &Self::_arrowS),
-        Bind::get("map_arrow/anchor_n", &Self::_arrowN),
-        Bind::get("map_arrow/anchor_e", &Self::_arrowE),
-        Bind::get("map_arrow/anchor_w", &Self::_arrowW),
-        Bind::below("worldmap_tex/scroll view/Sprite"),
-        Bind::get("", &Self::map),
-        Bind::add("", &Self::eventTriggerMap),
-        Bind::get("mapcut_1", &Self::dragObjMapTex),
-        Bind::get("kumo_eff", &Self::cloud),
-    };
-    return all;
   }
 
   void OnAwake() override {
@@ -222,12 +192,17 @@ class UINormalMissionStageSelect : public UIBase {
     for (const auto& [id, icon] : areaIconData) icon->SetDispArrow(id == areaID);
   }
 
-  Ref<Label> labelMode;
-  Ref<Widget> map, _arrowS, _arrowN, _arrowE, _arrowW;
-  Ref<Picture> dragObjMapTex;
-  Ref<EventTrigger> eventTriggerMap;
-  Ref<UICommonButton> buttonAreaOverview, buttonEvent;
-  Ref<SceneObject> cloud;
+  Add<UICommonButton> buttonAreaOverview{this, "menu/anchor_about_area_btn/about_area_btn"};
+  Add<UICommonButton> buttonEvent{this, "menu/anchor_mode_change_btn/mode_change_btn"};
+  Get<Label> labelMode{this, "menu/anchor_mode_change_btn/mode_change_btn/mode_label"};
+  Get<Widget> _arrowS{this, "map_arrow/anchor_s"};
+  Get<Widget> _arrowN{this, "map_arrow/anchor_n"};
+  Get<Widget> _arrowE{this, "map_arrow/anchor_e"};
+  Get<Widget> _arrowW{this, "map_arrow/anchor_w"};
+  Get<Widget> map{this, "worldmap_tex/scroll view/Sprite"};
+  Add<EventTrigger> eventTriggerMap{this, "worldmap_tex/scroll view/Sprite"};
+  Get<Picture> dragObjMapTex{map, "mapcut_1"};
+  Get<SceneObject> cloud{map, "kumo_eff"};
   std::map<std::uint16_t, Ref<UIMissionAreaIcon>> areaIconData;
   Ref<UINormalMissionTabMenu> _listObject;  // while it is open
   std::uint16_t currentAreaID = 0;          // whose stages it lists

@@ -71,15 +71,9 @@ Awards CreateClearCountAwardData(gdOutGameMissionDifficult target) {
 // ---- what is seen
 
 struct UIMissionDetailList : UIListBase {
-  Ref<SceneObject> _nullObj;
+  Get<SceneObject> _nullObj{this, "scroll view/no_list", ifThere};
 
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{
-        Bind::get("scroll view/Grid", &UIMissionDetailList::grid),
-        Bind::get("scroll view/no_list", &UIMissionDetailList::_nullObj).optional(),
-    };
-    return all;
-  }
+  UIMissionDetailList() { grid.bind(this, "scroll view/Grid"); }
 
   void SetData(Awards lines, UISingleResultList14::Formats formats) {
     for (auto& line : lines) line.Title = cmnUtilities::StringCutter(line.Title, 16);
@@ -92,32 +86,19 @@ struct UIMissionDetailList : UIListBase {
 };
 
 struct UIMissionDetail : UIModalBase {
-  Ref<UICommonButton> _btnClose, _btn_close;
-  Ref<Toggle> _btnMission, _btnTreasure, _btnAchivement, _btnClearcnt;
-  Ref<SceneObject> _mission, _place;
-  Ref<Label> _title, _missionText;
-  Ref<UIMissionDetailList> _treasure, _achivement, _clearcnt;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIMissionDetail;
-    static const Bindings all{
-        Bind::get("cap_header/Label_title", &Self::_title),
-        Bind::add("btn_close_anchor/btn_close", &Self::_btnClose),
-        Bind::add("close_btn/btn_dialog_c", &Self::_btn_close),
-        Bind::get("tab_btn/btn_score", &Self::_btnMission),
-        Bind::get("tab_btn/btn_mvp", &Self::_btnTreasure),
-        Bind::get("tab_btn/btn_ladder", &Self::_btnAchivement),
-        Bind::get("tab_btn/btn_clear", &Self::_btnClearcnt),
-        Bind::below("tab_win"),
-        Bind::get("mission_missiontext_panel", &Self::_mission),
-        Bind::get("mission_missiontext_panel/scene/place", &Self::_place),
-        Bind::get("mission_missiontext_panel/scroll view/mission_text/label_00", &Self::_missionText),
-        Bind::add("mission_treasure_panel", &Self::_treasure),
-        Bind::add("mission_achievement_panel", &Self::_achivement),
-        Bind::add("mission_clearcount_panel", &Self::_clearcnt),
-    };
-    return all;
-  }
+  Get<Label> _title{this, "cap_header/Label_title"};
+  Add<UICommonButton> _btnClose{this, "btn_close_anchor/btn_close"};
+  Add<UICommonButton> _btn_close{this, "close_btn/btn_dialog_c"};
+  Get<Toggle> _btnMission{this, "tab_btn/btn_score"};
+  Get<Toggle> _btnTreasure{this, "tab_btn/btn_mvp"};
+  Get<Toggle> _btnAchivement{this, "tab_btn/btn_ladder"};
+  Get<Toggle> _btnClearcnt{this, "tab_btn/btn_clear"};
+  Get<SceneObject> _mission{this, "tab_win/mission_missiontext_panel"};
+  Get<SceneObject> _place{this, "tab_win/mission_missiontext_panel/scene/place"};
+  Get<Label> _missionText{this, "tab_win/mission_missiontext_panel/scroll view/mission_text/label_00"};
+  Add<UIMissionDetailList> _treasure{this, "tab_win/mission_treasure_panel"};
+  Add<UIMissionDetailList> _achivement{this, "tab_win/mission_achievement_panel"};
+  Add<UIMissionDetailList> _clearcnt{this, "tab_win/mission_clearcount_panel"};
 
   void SetData(gdOutGameMissionDifficult target) {
     _title->setText(target.Master()->name);

@@ -7,24 +7,13 @@
 namespace {
 
 struct UIStaminaDialog : UIModalBase {
-  Ref<Label> _useCost, _nowCost, _maxCost;
-  Ref<Slider> _costGauge;
-  Ref<UICommonButton> _btnClose, _btnLeft, _btnRight;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIStaminaDialog;
-    static const Bindings all{
-        Bind::add("btn_close_anchor/btn_close", &Self::_btnClose),
-        Bind::add("btn_dialog_l", &Self::_btnLeft),
-        Bind::add("btn_dialog_r", &Self::_btnRight),
-        Bind::below("cap_header"),
-        Bind::get("label_cost_num", &Self::_useCost),
-        Bind::get("label_stamina_num_req", &Self::_nowCost),
-        Bind::get("label_stamina_num_max", &Self::_maxCost),
-        Bind::get("s_pt/pt_bar", &Self::_costGauge),
-    };
-    return all;
-  }
+  Add<UICommonButton> _btnClose{this, "btn_close_anchor/btn_close"};
+  Add<UICommonButton> _btnLeft{this, "btn_dialog_l"};
+  Add<UICommonButton> _btnRight{this, "btn_dialog_r"};
+  Get<Label> _useCost{this, "cap_header/label_cost_num"};
+  Get<Label> _nowCost{this, "cap_header/label_stamina_num_req"};
+  Get<Label> _maxCost{this, "cap_header/label_stamina_num_max"};
+  Get<Slider> _costGauge{this, "cap_header/s_pt/pt_bar"};
 
   void OnAwake() override {
     for (const auto& button : {_btnClose, _btnLeft}) button->SetCallback([this] { Close(); });

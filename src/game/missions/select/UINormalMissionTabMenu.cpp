@@ -21,8 +21,8 @@ std::string remainingText(TimeSpan left) {
 // ---- the rows
 
 struct UIMissionNodeRow : UIBase {
-  Ref<Label> labelName;
-  Ref<SceneObject> spriteComplete, spriteClear, spriteNew;
+  Get<Label> labelName;
+  Get<SceneObject> spriteComplete, spriteClear, spriteNew;
 
   void show(auto node) {
     labelName->setText(node.Master()->name);
@@ -33,21 +33,15 @@ struct UIMissionNodeRow : UIBase {
 };
 
 struct UINormalMissionStageListAreaButton : UIMissionNodeRow {
-  Ref<Label> labelAto, labelPeriod;
+  Get<Label> labelAto{this, "area/label_ato"};
+  Get<Label> labelPeriod{this, "area/label_period"};
   gdOutGameMissionArea _area;
 
-  const Bindings& GetInitialData() const override {
-    using Self = UINormalMissionStageListAreaButton;
-    static const Bindings all{
-        Bind::below("area"),
-        Bind::get("area_name", &Self::labelName),
-        Bind::get("status_complete", &Self::spriteComplete),
-        Bind::get("status_clear", &Self::spriteClear),
-        Bind::get("status_new", &Self::spriteNew),
-        Bind::get("label_ato", &Self::labelAto),
-        Bind::get("label_period", &Self::labelPeriod),
-    };
-    return all;
+  UINormalMissionStageListAreaButton() {
+    labelName.bind(this, "area/area_name");
+    spriteComplete.bind(this, "area/status_complete");
+    spriteClear.bind(this, "area/status_clear");
+    spriteNew.bind(this, "area/status_new");
   }
 
   void InitListButton(gdOutGameMissionArea area) {
@@ -70,19 +64,13 @@ struct UINormalMissionAreaListButton : UINormalMissionStageListAreaButton {
 };
 
 struct UINormalMissionStageListButton : UIMissionNodeRow {
-  Ref<UICommonButton> buttonStageListButton;
+  Add<UICommonButton> buttonStageListButton{this, "stage"};
 
-  const Bindings& GetInitialData() const override {
-    using Self = UINormalMissionStageListButton;
-    static const Bindings all{
-        Bind::below("stage"),
-        Bind::add("", &Self::buttonStageListButton),
-        Bind::get("stage_name", &Self::labelName),
-        Bind::get("status_complete", &Self::spriteComplete),
-        Bind::get("status_clear", &Self::spriteClear),
-        Bind::get("status_new", &Self::spriteNew),
-    };
-    return all;
+  UINormalMissionStageListButton() {
+    labelName.bind(this, "stage/stage_name");
+    spriteComplete.bind(this, "stage/status_complete");
+    spriteClear.bind(this, "stage/status_clear");
+    spriteNew.bind(this, "stage/status_new");
   }
 
   void InitListButton(gdOutGameMissionStage stage) {
@@ -144,21 +132,17 @@ struct UINormalMissionStageList : UIListBase {
 
 // ---- the tabs
 
-const Bindings& UINormalMissionTabMenu::GetInitialData() const {
-  using Self = UINormalMissionTabMenu;
-  static const Bindings all{
-      Bind::add("", &Self::tween),
-      Bind::get("tab/btn_area", &Self::buttonTabArea),
-      Bind::get("tab/btn_stage", &Self::buttonTabStage),
-      Bind::get("area_list", &Self::pageArea),
-      Bind::get("area_list/no_list", &Self::noAreas),
-      Bind::get("area_list/scrollbar_area", &Self::barArea),
-      Bind::add("area_list/scrollview_area/area_tween_obj/Grid", &Self::areaList),
-      Bind::get("stage_list", &Self::pageStage),
-      Bind::get("stage_list/scrollbar_stage", &Self::barStage),
-      Bind::add("stage_list/scrollview_stage/stage_tween_obj/Grid", &Self::stageList),
-  };
-  return all;
+UINormalMissionTabMenu::UINormalMissionTabMenu() {
+  tween.bind(this, "");
+  buttonTabArea.bind(this, "tab/btn_area");
+  buttonTabStage.bind(this, "tab/btn_stage");
+  pageArea.bind(this, "area_list");
+  noAreas.bind(this, "area_list/no_list");
+  barArea.bind(this, "area_list/scrollbar_area");
+  areaList.bind(this, "area_list/scrollview_area/area_tween_obj/Grid");
+  pageStage.bind(this, "stage_list");
+  barStage.bind(this, "stage_list/scrollbar_stage");
+  stageList.bind(this, "stage_list/scrollview_stage/stage_tween_obj/Grid");
 }
 
 void UINormalMissionTabMenu::OnAwake() {

@@ -44,31 +44,18 @@ bool hasRoomForPieces(const gdMShopItem& offer, std::uint64_t count) {
 // ---- what is seen
 
 struct UIShopDiaListItem : UIBase {
-  Ref<Picture> _icon;
-  Ref<SaleEnd> _sell_date;
-  Ref<SceneObject> _list_note, _data_coin, _data_dia, _another;
-  Ref<Label> _label_note, _label_itemname, _label_another, _label_num_00, _btn_buy_label;
-  Ref<UICommonButton> _btn_buy;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIShopDiaListItem;
-    static const Bindings all{
-        Bind::get("icon/ic", &Self::_icon),
-        Bind::add("sell_date", &Self::_sell_date),
-        Bind::get("list_note", &Self::_list_note),
-        Bind::get("list_note/label_note", &Self::_label_note),
-        Bind::get("label_itemname", &Self::_label_itemname),
-        Bind::add("btn_buy", &Self::_btn_buy),
-        Bind::get("btn_buy/label_00", &Self::_btn_buy_label),
-        Bind::below("subwin"),
-        Bind::get("data_coin", &Self::_data_coin),
-        Bind::get("data_dia", &Self::_data_dia),
-        Bind::get("another", &Self::_another),
-        Bind::get("another/label_num_00", &Self::_label_another),
-        Bind::get("label_num_00", &Self::_label_num_00),
-    };
-    return all;
-  }
+  Get<Picture> _icon{this, "icon/ic"};
+  Add<SaleEnd> _sell_date{this, "sell_date"};
+  Get<SceneObject> _list_note{this, "list_note"};
+  Get<Label> _label_note{this, "list_note/label_note"};
+  Get<Label> _label_itemname{this, "label_itemname"};
+  Add<UICommonButton> _btn_buy{this, "btn_buy"};
+  Get<Label> _btn_buy_label{this, "btn_buy/label_00"};
+  Get<SceneObject> _data_coin{this, "subwin/data_coin"};
+  Get<SceneObject> _data_dia{this, "subwin/data_dia"};
+  Get<SceneObject> _another{this, "subwin/another"};
+  Get<Label> _label_another{this, "subwin/another/label_num_00"};
+  Get<Label> _label_num_00{this, "subwin/label_num_00"};
 
   void SetItem(const Shop& shop, const CItemInf& entry) {
     const gdMShopItem& offer = entry._item;
@@ -90,30 +77,19 @@ struct UIShopDiaListItem : UIBase {
 };
 
 struct UIShopGoods : UIListBase {
-  Ref<Sprite> _icon_coin;
-  Ref<Label> _label_coin, _label_unit, _value, _label_btn01;
-  Ref<UICommonButton> _btn01;
-  Ref<SceneObject> lunchStall, goodsStall, nothing;
+  Get<SceneObject> lunchStall{this, "lunch_stall"};
+  Get<SceneObject> goodsStall{this, "goods_stall"};
+  Get<SceneObject> nothing{this, "nothing"};
+  Get<Label> _label_coin{this, "dia_purchase/data_win/label"};
+  Get<Sprite> _icon_coin{this, "dia_purchase/data_win/own_data/icon"};
+  Get<Label> _value{this, "dia_purchase/data_win/own_data/label_num"};
+  Get<Label> _label_unit{this, "dia_purchase/data_win/own_data/label_01"};
+  Add<UICommonButton> _btn01{this, "dia_purchase/btn_anchor/btn00_s_01"};
+  Get<Label> _label_btn01{this, "dia_purchase/btn_anchor/btn00_s_01/label"};
   const Shop* shop = nullptr;
   std::vector<CItemInf> _itemIds;
 
-  const Bindings& GetInitialData() const override {
-    using Self = UIShopGoods;
-    static const Bindings all{
-        Bind::get("scroll/scrollview/guild", &Self::grid),
-        Bind::get("lunch_stall", &Self::lunchStall),
-        Bind::get("goods_stall", &Self::goodsStall),
-        Bind::get("nothing", &Self::nothing),
-        Bind::below("dia_purchase"),
-        Bind::get("data_win/label", &Self::_label_coin),
-        Bind::get("data_win/own_data/icon", &Self::_icon_coin),
-        Bind::get("data_win/own_data/label_num", &Self::_value),
-        Bind::get("data_win/own_data/label_01", &Self::_label_unit),
-        Bind::add("btn_anchor/btn00_s_01", &Self::_btn01),
-        Bind::get("btn_anchor/btn00_s_01/label", &Self::_label_btn01),
-    };
-    return all;
-  }
+  UIShopGoods() { grid.bind(this, "scroll/scrollview/guild"); }
 
   void FadeIn(const Shop& of, std::function<void(const CItemInf&)> onBuy) {
     shop = &of;

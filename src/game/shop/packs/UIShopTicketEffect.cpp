@@ -15,27 +15,14 @@ struct PackOpening : UIBase {
   enum Group { Comes = 1, Shakes, Tears, Rises, Turns };
   static constexpr int rare = 4;
 
-  Ref<UITweenManager> _tween;
-  Ref<Picture> _tex;
-  Ref<SceneObject> wrapper, halo;
-  Ref<Label> name, stars;
-  Ref<Effect> scraps, glitter;
-
-  const Bindings& GetInitialData() const override {
-    using Self = PackOpening;
-    static const Bindings all{
-        Bind::add("", &Self::_tween),
-        Bind::get("scraps", &Self::scraps),
-        Bind::get("glitter", &Self::glitter),
-        Bind::get("flight/wrapper", &Self::wrapper),
-        Bind::below("pack_btn/pack"),
-        Bind::get("texture", &Self::_tex),
-        Bind::get("texture/halo", &Self::halo),
-        Bind::get("texture/plate/name", &Self::name),
-        Bind::get("texture/plate/stars", &Self::stars),
-    };
-    return all;
-  }
+  Add<UITweenManager> _tween{this, ""};
+  Get<Effect> scraps{this, "scraps"};
+  Get<Effect> glitter{this, "glitter"};
+  Get<SceneObject> wrapper{this, "flight/wrapper"};
+  Get<Picture> _tex{this, "pack_btn/pack/texture"};
+  Get<SceneObject> halo{this, "pack_btn/pack/texture/halo"};
+  Get<Label> name{this, "pack_btn/pack/texture/plate/name"};
+  Get<Label> stars{this, "pack_btn/pack/texture/plate/stars"};
 
   Task<> play(Group group, int sound) {
     gsSound::PlaySE(sound);

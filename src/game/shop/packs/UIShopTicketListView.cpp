@@ -34,24 +34,12 @@ CardIds cardsOfPack(const gdMShopItem& pack) {
 // ---- what is seen
 
 struct UIShopTicketList : UIBase {
-  Ref<UICommonButton> _btn00, _btn01;
-  Ref<Label> _ticket_value;
-  Ref<UIIconGrid> icons;
-  Ref<SceneObject> spread, opened;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIShopTicketList;
-    static const Bindings all{
-        Bind::below("card"),
-        Bind::add("btn_anchor/btn00_shop", &Self::_btn00),
-        Bind::add("btn_anchor/btn00_s_01", &Self::_btn01),
-        Bind::get("data_win/own_data/label_num", &Self::_ticket_value),
-        Bind::get("opened", &Self::opened),
-        Bind::get("list_scroll", &Self::spread),
-        Bind::add("list_scroll/scrollview/grid", &Self::icons),
-    };
-    return all;
-  }
+  Add<UICommonButton> _btn00{this, "card/btn_anchor/btn00_shop"};
+  Add<UICommonButton> _btn01{this, "card/btn_anchor/btn00_s_01"};
+  Get<Label> _ticket_value{this, "card/data_win/own_data/label_num"};
+  Get<SceneObject> opened{this, "card/opened"};
+  Get<SceneObject> spread{this, "card/list_scroll"};
+  Add<UIIconGrid> icons{this, "card/list_scroll/scrollview/grid"};
 
   void OnAwake() override { SetPageGuide(Text::VIEWCOMMENT_ShopTicketList); }
 

@@ -14,20 +14,10 @@ using UIShopUtility::CItemInf, UIShopUtility::Shop;
 // ---- what is seen
 
 struct UIShopTicketItem : UIBase {
-  Ref<Label> _label_note, _label_text;
-  Ref<SaleEnd> _sell_date;
-  Ref<SceneObject> _texture;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIShopTicketItem;
-    static const Bindings all{
-        Bind::get("list_note/label_note", &Self::_label_note),
-        Bind::get("subwin/label_text", &Self::_label_text),
-        Bind::add("sell_date", &Self::_sell_date),
-        Bind::get("texture", &Self::_texture),
-    };
-    return all;
-  }
+  Get<Label> _label_note{this, "list_note/label_note"};
+  Get<Label> _label_text{this, "subwin/label_text"};
+  Add<SaleEnd> _sell_date{this, "sell_date"};
+  Get<SceneObject> _texture{this, "texture"};
 
   void SetItem(const gdMShopItem& pack) {
     _label_note->setText(pack.pop_comment);
@@ -38,26 +28,14 @@ struct UIShopTicketItem : UIBase {
 };
 
 struct UIShopTicket : UIBase {
-  Ref<UICommonButton> _btn00, _btn01;
-  Ref<Label> _ticket_value, _at_value, _set_value;
-  Ref<SceneObject> _data_win_01;
-  Ref<UIPager> strip;
+  Add<UIPager> strip{this, "scroll/scrollview/grid"};
+  Add<UICommonButton> _btn00{this, "anchor_top/btn_00"};
+  Get<Label> _ticket_value{this, "anchor_top/data_win_00/own_data/label_num"};
+  Get<SceneObject> _data_win_01{this, "anchor_bottom/data_win_01"};
+  Get<Label> _at_value{this, "anchor_bottom/data_win_01/label_num"};
+  Get<Label> _set_value{this, "anchor_bottom/data_win_02/price_data/label_num"};
+  Add<UICommonButton> _btn01{this, "anchor_bottom/data_win_02/btn_buy"};
   std::vector<CItemInf> _itemIds;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIShopTicket;
-    static const Bindings all{
-        Bind::add("scroll/scrollview/grid", &Self::strip),
-        Bind::add("anchor_top/btn_00", &Self::_btn00),
-        Bind::get("anchor_top/data_win_00/own_data/label_num", &Self::_ticket_value),
-        Bind::below("anchor_bottom"),
-        Bind::get("data_win_01", &Self::_data_win_01),
-        Bind::get("data_win_01/label_num", &Self::_at_value),
-        Bind::get("data_win_02/price_data/label_num", &Self::_set_value),
-        Bind::add("data_win_02/btn_buy", &Self::_btn01),
-    };
-    return all;
-  }
 
   void OnAwake() override {
     SetPageGuide(packShop().guide);

@@ -7,12 +7,9 @@
 #include "protocol/Avatar.h"
 #include "ui/widgets/UISkillBlockDragging.h"
 
-const Bindings& UIAuraMemoryBoard::GetInitialData() const {
-  static const Bindings all{
-      Bind::get("memory_dodai", &UIAuraMemoryBoard::_frame).optional(),
-      Bind::get("memory_dodai/line", &UIAuraMemoryBoard::_line).optional(),
-  };
-  return all;
+UIAuraMemoryBoard::UIAuraMemoryBoard() {
+  _frame.bind(this, "memory_dodai", ifThere);
+  _line.bind(this, "memory_dodai/line", ifThere);
 }
 
 // The blocks have a panel of their own, so that one that is dragged passes over the list.

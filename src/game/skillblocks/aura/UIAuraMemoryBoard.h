@@ -11,6 +11,8 @@
 class UIAuraMemoryBoard : public UIBase {
  public:
   using OnBlock = std::function<void(UISkillBlockMesh& mesh)>;
+  UIAuraMemoryBoard();
+
   static constexpr Color Grey{0.5f, 0.5f, 0.5f, 1};  // of a block that hasn't found its place
 
   // Without `onDragStart` a drag on a block moves the scroll view around the board.
@@ -29,14 +31,13 @@ class UIAuraMemoryBoard : public UIBase {
   // or with nowhere to go back to, it is taken off.
   void DragBegin(Ref<UISkillBlockMesh> mesh, std::function<void(bool stillOnBoard)> onFinish);
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
   void SetBlock(UISkillBlockMesh& mesh, rules::BoardCell cell);
   void RemoveBlock(std::uint16_t skillblock_id);
 
-  Ref<Sprite> _frame, _line;
+  Get<Sprite> _frame, _line;
   std::vector<Ref<UISkillBlockMesh>> blocks;
   OnBlock _onTap, _onLongTap, _onDragStart;
   gdAuraMemory _memory;

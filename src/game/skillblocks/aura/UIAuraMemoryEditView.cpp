@@ -21,34 +21,21 @@ namespace {
 
 struct UIAuraMemoryEdit_Status : UIBase {
   struct MemoryStatus : UIAuraMemorySelect_Status {
-    const Bindings& GetInitialData() const override {
-      static const Bindings all{
-          Bind::get("label_num_00", &MemoryStatus::_powerSum),
-          Bind::get("block_a", &MemoryStatus::_valueA),
-          Bind::get("block_p", &MemoryStatus::_valueP),
-      };
-      return all;
+    MemoryStatus() {
+      _powerSum.bind(this, "label_num_00");
+      _valueA.bind(this, "block_a");
+      _valueP.bind(this, "block_p");
     }
   };
 
   struct BlockStatus : UIBase {
-    Ref<Sprite> _icon;
-    Ref<Label> _ruby, _name, _rarity, _level;
-    Ref<UISkillBlockInchip> _inchip;
-    Ref<UICommonButton> _editBtn;
-
-    const Bindings& GetInitialData() const override {
-      static const Bindings all{
-          Bind::get("block_00/icon_a", &BlockStatus::_icon),
-          Bind::get("block_00/label_s_00", &BlockStatus::_ruby),
-          Bind::get("block_00/label_00", &BlockStatus::_name),
-          Bind::get("label_num_00", &BlockStatus::_rarity),
-          Bind::get("label_num_01", &BlockStatus::_level),
-          Bind::add("slot_chip", &BlockStatus::_inchip).optional(),
-          Bind::add("btn01_s", &BlockStatus::_editBtn).optional(),
-      };
-      return all;
-    }
+    Get<Sprite> _icon{this, "block_00/icon_a"};
+    Get<Label> _ruby{this, "block_00/label_s_00"};
+    Get<Label> _name{this, "block_00/label_00"};
+    Get<Label> _rarity{this, "label_num_00"};
+    Get<Label> _level{this, "label_num_01"};
+    Add<UISkillBlockInchip> _inchip{this, "slot_chip", ifThere};
+    Add<UICommonButton> _editBtn{this, "btn01_s", ifThere};
 
     void SetData(const gdSkillBlock& block) {
       const bool isPassive = BlockFacts::KindOf(block) == BlockFacts::Passive;
@@ -65,15 +52,9 @@ struct UIAuraMemoryEdit_Status : UIBase {
     }
   };
 
-  Ref<BlockStatus> _statusA, _statusP;
-  Ref<MemoryStatus> _statusM;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIAuraMemoryEdit_Status;
-    static const Bindings all{Bind::add("data_a", &Self::_statusA), Bind::add("data_p", &Self::_statusP),
-                              Bind::add("data_01", &Self::_statusM)};
-    return all;
-  }
+  Add<BlockStatus> _statusA{this, "data_a"};
+  Add<BlockStatus> _statusP{this, "data_p"};
+  Add<MemoryStatus> _statusM{this, "data_01"};
 
   void DispBlock(const gdSkillBlock& block) {
     Only(BlockFacts::KindOf(block) == BlockFacts::Active ? _statusA : _statusP)->SetData(block);
@@ -93,25 +74,15 @@ struct UIAuraMemoryEdit_Status : UIBase {
 struct UIAuraMemoryEdit : UIAuraViewListBase<UISkillBlockList_Button> {
   using Button = UISkillBlockList_Button;
 
-  Ref<UIAuraMemoryBoard> _board;
-  Ref<UIAuraMemoryEdit_Status> _status;
-  Ref<UICommonButton> _saveBtn, _autoSetBtn;
-  Ref<UICommonButton_CheckMark> _sortBtn;
+  Add<UIAuraMemoryBoard> _board{this, ""};
+  Add<UIAuraMemoryEdit_Status> _status{this, "anchor_btn_bottom/subwin"};
+  Add<UICommonButton> _saveBtn{this, "anchor_btn_bottom/btn00_s_00"};
+  Add<UICommonButton> _autoSetBtn{this, "anchor_btn_bottom/btn00_s_01"};
+  Add<UICommonButton_CheckMark> _sortBtn{this, "anchor_btn_top/btn_sort_00"};
   Ref<UIAuraMemoryEditView> _view;
   Ref<UISkillBlockMesh> _dummyMesh;  // the block that has the focus, hovering over the board
 
-  const Bindings& GetInitialData() const override {
-    using Self = UIAuraMemoryEdit;
-    static const Bindings all{
-        Bind::add("", &Self::_board),
-        Bind::get("scroll/scrollview/grid", &Self::grid),
-        Bind::add("anchor_btn_bottom/subwin", &Self::_status),
-        Bind::add("anchor_btn_bottom/btn00_s_00", &Self::_saveBtn),
-        Bind::add("anchor_btn_bottom/btn00_s_01", &Self::_autoSetBtn),
-        Bind::add("anchor_btn_top/btn_sort_00", &Self::_sortBtn),
-    };
-    return all;
-  }
+  UIAuraMemoryEdit() { grid.bind(this, "scroll/scrollview/grid"); }
 
   void OnAwake() override {
     _view = ViewHolder()->Current().as<UIAuraMemoryEditView>();

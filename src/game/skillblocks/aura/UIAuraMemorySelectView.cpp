@@ -21,33 +21,19 @@ struct AuraQuickSave : Component {
 struct UIAuraMemorySelect : UIBase {
   enum Use : std::uint8_t { Single = 1, Guild };
 
-  Ref<Label> _title;
-  Ref<UICommonButton> _editBtn, _leftBtn, _rightBtn, _gvgBtn, _singleBtn, _saveBtn, _loadBtn;
-  Ref<UIPager> _pager;
-  Ref<SceneObject> _marks;
-  std::array<Ref<UIAuraMemoryBoard>, 3> _boards;
-  Ref<UIAuraMemorySelect_Status> _status;
+  Add<UIPager> _pager{this, "scroll/scrollview/grid"};
+  Add<UIAuraMemoryBoard, 3> _boards{this, "scroll/scrollview/grid/memory_{0:D2}"};
+  Get<SceneObject> _marks{this, "page"};
+  Add<UICommonButton> _leftBtn{this, "btn_arrow_l"};
+  Add<UICommonButton> _rightBtn{this, "btn_arrow_r"};
+  Add<UIAuraMemorySelect_Status> _status{this, "subwin"};
+  Get<Label> _title{this, "subwin/number"};
+  Add<UICommonButton> _gvgBtn{this, "subwin/btn05_m_00"};
+  Add<UICommonButton> _singleBtn{this, "subwin/btn05_m_01"};
+  Add<UICommonButton> _editBtn{this, "anchor_btn_bottom/btn00_s"};
+  Add<UICommonButton> _saveBtn{this, "anchor_btn_bottom/btn06_m_00"};
+  Add<UICommonButton> _loadBtn{this, "anchor_btn_bottom/btn06_m_01"};
   Ref<UIAuraMemorySelectView> _view;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIAuraMemorySelect;
-    static const Bindings all{
-        Bind::add("scroll/scrollview/grid", &Self::_pager),
-        Bind::add("scroll/scrollview/grid/memory_{0:D2}", &Self::_boards),
-        Bind::get("page", &Self::_marks),
-        Bind::add("btn_arrow_l", &Self::_leftBtn),
-        Bind::add("btn_arrow_r", &Self::_rightBtn),
-        Bind::add("subwin", &Self::_status),
-        Bind::get("subwin/number", &Self::_title),
-        Bind::add("subwin/btn05_m_00", &Self::_gvgBtn),
-        Bind::add("subwin/btn05_m_01", &Self::_singleBtn),
-        Bind::below("anchor_btn_bottom"),
-        Bind::add("btn00_s", &Self::_editBtn),
-        Bind::add("btn06_m_00", &Self::_saveBtn),
-        Bind::add("btn06_m_01", &Self::_loadBtn),
-    };
-    return all;
-  }
 
   const gdAvatar& avatar() const { return *gdUserData::Avatar().GetAvatar(_view->avatar_no); }
   const gdAuraMemory& memory() const { return *avatar().AuraMemory(_view->am_no); }

@@ -5,14 +5,10 @@
 #include "entities/gdAvatar.h"
 #include "ui/list/ValueRows.h"
 
-const Bindings& UIAuraMemorySelect_Status::GetInitialData() const {
-  using Self = UIAuraMemorySelect_Status;
-  static const Bindings all{
-      Bind::get("label_num_01", &Self::_powerSum),
-      Bind::get("data_01/block_a", &Self::_valueA),
-      Bind::get("data_01/block_ｐ", &Self::_valueP),
-  };
-  return all;
+UIAuraMemorySelect_Status::UIAuraMemorySelect_Status() {
+  _powerSum.bind(this, "label_num_01");
+  _valueA.bind(this, "data_01/block_a");
+  _valueP.bind(this, "data_01/block_ｐ");
 }
 
 void UIAuraMemorySelect_Status::SetData(const gdAuraMemory& memory) {

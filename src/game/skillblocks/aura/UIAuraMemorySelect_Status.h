@@ -7,11 +7,10 @@ struct gdAuraMemory;
 // How many active and passive blocks lie on a memory, and how strong they are.
 class UIAuraMemorySelect_Status : public UIBase {
  public:
+  UIAuraMemorySelect_Status();
   void SetData(const gdAuraMemory& memory);
 
-  const Bindings& GetInitialData() const override;
-
  protected:
-  Ref<Label> _powerSum;
-  Ref<SceneObject> _valueA, _valueP;
+  Get<Label> _powerSum;
+  Get<SceneObject> _valueA, _valueP;
 };

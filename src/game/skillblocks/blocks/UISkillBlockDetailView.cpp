@@ -15,24 +15,13 @@ namespace {
 
 // What all three pages show.
 struct UISkillBlockDetail : UIBase {
-  Ref<Label> _detail, _name, _ruby;
-  Ref<SceneObject> _blockPos, _window, _rarity;
-  Ref<UIAvatarTopQelHex> _hex;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UISkillBlockDetail;
-    static const Bindings all{
-        Bind::get("subwin_01/scrollview/label_00", &Self::_detail),
-        Bind::get("anchor_btn_top/pos_block", &Self::_blockPos),
-        Bind::below("anchor_btn_top/subwin_00"),
-        Bind::get("", &Self::_window),
-        Bind::get("rarity", &Self::_rarity),
-        Bind::add("hex/GameObject/pos_hex", &Self::_hex),
-        Bind::get("Label_00", &Self::_name).optional(),
-        Bind::get("Label_01", &Self::_ruby).optional(),
-    };
-    return all;
-  }
+  Get<Label> _detail{this, "subwin_01/scrollview/label_00"};
+  Get<SceneObject> _blockPos{this, "anchor_btn_top/pos_block"};
+  Get<SceneObject> _window{this, "anchor_btn_top/subwin_00"};
+  Get<SceneObject> _rarity{_window, "rarity"};
+  Add<UIAvatarTopQelHex> _hex{_window, "hex/GameObject/pos_hex"};
+  Get<Label> _name{_window, "Label_00", ifThere};
+  Get<Label> _ruby{_window, "Label_01", ifThere};
 
   virtual void SetData(const gdSkillBlock& block, bool /*isOwned*/) {
     SetPageGuide(Text::VIEWCOMMENT_SkillBlockDetail);
@@ -69,28 +58,17 @@ struct UISkillBlockDetailP : UISkillBlockDetail {
 PART(UISkillBlockDetailP);
 
 struct UISkillBlockDetailA : UISkillBlockDetailP {
-  Ref<UICommonButton> _input, _btnInchipEdit;
-  Ref<Sprite> _typeWin;
-  Ref<Label> _type, _awake;
-  Ref<Slider> _exp;
-  Ref<UISkillBlockInchip> _inchip;
+  Get<Label> _awake{this, "anchor_btn_top/awakening/label_num"};
+  Add<UICommonButton> _input{_window, "input_00"};
+  Get<Sprite> _typeWin{_window, "type"};
+  Get<Label> _type{_window, "type/label_00"};
+  Get<Slider> _exp{_window, "exp"};
+  Add<UISkillBlockInchip> _inchip{_window, "slot_chip"};
+  Add<UICommonButton> _btnInchipEdit{_window, "btn01_s"};
 
-  const Bindings& GetInitialData() const override {
-    using Self = UISkillBlockDetailA;
-    static const Bindings all{
-        Bind::below("", UISkillBlockDetail::GetInitialData()),
-        Bind::get("anchor_btn_top/awakening/label_num", &Self::_awake),
-        Bind::below("anchor_btn_top/subwin_00"),
-        Bind::add("input_00", &Self::_input),
-        Bind::get("input_00/Label_00", &Self::_name),
-        Bind::get("input_00/Label_01", &Self::_ruby),
-        Bind::get("type", &Self::_typeWin),
-        Bind::get("type/label_00", &Self::_type),
-        Bind::get("exp", &Self::_exp),
-        Bind::add("slot_chip", &Self::_inchip),
-        Bind::add("btn01_s", &Self::_btnInchipEdit),
-    };
-    return all;
+  UISkillBlockDetailA() {
+    _name.bind(_window, "input_00/Label_00");
+    _ruby.bind(_window, "input_00/Label_01");
   }
 
   void SetData(const gdSkillBlock& block, bool isOwned) override {

@@ -16,25 +16,16 @@ bool liesOnAnyMemory(int avatar_no, AuraItem block) {
 }
 
 struct UISkillBlockList : UIAuraViewListBase<UISkillBlockList_Button> {
-  Ref<Label> _aMax, _pMax, _sMax, _forcusName, _forcusName1, _forcusName2;
-  Ref<UICommonButton_CheckMark> _sortBtn;
+  Add<UICommonButton_CheckMark> _sortBtn{this, "anchor_top/btn_sort_00"};
+  Get<Label> _aMax{this, "anchor_top/block_a/label_num"};
+  Get<Label> _pMax{this, "anchor_top/block_p/label_num"};
+  Get<Label> _sMax{this, "anchor_top/block_s/label_num"};
+  Get<Label> _forcusName{this, "anchor_top/block_name/1line/label_00"};
+  Get<Label> _forcusName1{this, "anchor_top/block_name/2line/label_01"};
+  Get<Label> _forcusName2{this, "anchor_top/block_name/2line/label_00"};
   int _avatar = 0;
 
-  const Bindings& GetInitialData() const override {
-    using Self = UISkillBlockList;
-    static const Bindings all{
-        Bind::get("list_scroll/scrollview/grid", &Self::grid),
-        Bind::below("anchor_top"),
-        Bind::add("btn_sort_00", &Self::_sortBtn),
-        Bind::get("block_a/label_num", &Self::_aMax),
-        Bind::get("block_p/label_num", &Self::_pMax),
-        Bind::get("block_s/label_num", &Self::_sMax),
-        Bind::get("block_name/1line/label_00", &Self::_forcusName),
-        Bind::get("block_name/2line/label_01", &Self::_forcusName1),
-        Bind::get("block_name/2line/label_00", &Self::_forcusName2),
-    };
-    return all;
-  }
+  UISkillBlockList() { grid.bind(this, "list_scroll/scrollview/grid"); }
 
   std::uint32_t ResId() const override { return Resource::ui_list_06; }
   std::uint32_t FocusResId() const override { return Resource::ic_forcus_cur3; }

@@ -4,18 +4,13 @@
 #include "entities/gdAvatar.h"
 #include "game/skillblocks/blocks/BlockFacts.h"
 
-const Bindings& UISkillBlockList_Button::GetInitialData() const {
-  using Self = UISkillBlockList_Button;
-  static const Bindings all{
-      Bind::below("", UIAuraViewListButtonBase::GetInitialData()),
-      Bind::get("block_00", &Self::_blockTF),
-      Bind::get("name", &Self::_name),
-      Bind::get("deactive", &Self::_deactive),
-      Bind::get("deactive/qel", &Self::_errorQel),
-      Bind::get("deactive/over", &Self::_errorWaku),
-      Bind::get("deactive/size_over", &Self::_errorSize),
-  };
-  return all;
+UISkillBlockList_Button::UISkillBlockList_Button() {
+  _blockTF.bind(this, "block_00");
+  _name.bind(this, "name");
+  _deactive.bind(this, "deactive");
+  _errorQel.bind(this, "deactive/qel");
+  _errorWaku.bind(this, "deactive/over");
+  _errorSize.bind(this, "deactive/size_over");
 }
 
 void UISkillBlockList_Button::OnAwake() {

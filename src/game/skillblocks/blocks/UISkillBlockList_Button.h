@@ -6,6 +6,8 @@
 // One of the player's skill blocks in a list.
 class UISkillBlockList_Button : public UIAuraViewListButtonBase {
  public:
+  UISkillBlockList_Button();
+
   // Why it can't go onto the board: there are as many of its kind as are allowed, the avatar's Qel is too
   // weak, it is too large.
   enum WarningMode { None, Waku, Qel, Size };
@@ -14,11 +16,10 @@ class UISkillBlockList_Button : public UIAuraViewListButtonBase {
   void Warning(WarningMode mode);
   void SetErrorColor(const gdAvatar& avatar);  // shows the kinds of Qel of which he has too little
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
-  Ref<SceneObject> _blockTF, _errorQel, _errorWaku, _errorSize;
-  Ref<Label> _name;
+  Get<SceneObject> _blockTF, _errorQel, _errorWaku, _errorSize;
+  Get<Label> _name;
   Ref<UISkillBlockMesh> _mesh;
 };

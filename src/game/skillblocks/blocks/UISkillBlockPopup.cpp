@@ -9,31 +9,19 @@
 namespace {
 
 struct SkillBlockWindow : UIModalBase {
-  Ref<UICommonButton> _closeBtn1, _closeBtn2;
-  Ref<Label> _title, _name, _text, _rarity, _type;
-  Ref<SceneObject> _blockTF, _status;
-  Ref<Sprite> _typeColor;
-  std::array<Ref<Label>, 6> _need, _red;
-
-  const Bindings& GetInitialData() const override {
-    using Self = SkillBlockWindow;
-    static const Bindings all{
-        Bind::add("btn_close_anchor/btn_close", &Self::_closeBtn1),
-        Bind::add("btn_00", &Self::_closeBtn2),
-        Bind::get("cap_header/Label_title", &Self::_title),
-        Bind::get("icon_block/icon/block_00", &Self::_blockTF),
-        Bind::get("label_00", &Self::_name),
-        Bind::get("scroll/scrollview/label_01", &Self::_text),
-        Bind::get("label_num_00", &Self::_rarity),
-        // The window of a system block has none of these.
-        Bind::get("status_00", &Self::_status).optional(),
-        Bind::get("status_00/type", &Self::_typeColor).optional(),
-        Bind::get("status_00/type/label_00", &Self::_type).optional(),
-        Bind::get("qel/label_num_{0:D2}", &Self::_need).optional(),
-        Bind::get("qel/red_{0:D2}/label_num_00", &Self::_red).optional(),
-    };
-    return all;
-  }
+  Add<UICommonButton> _closeBtn1{this, "btn_close_anchor/btn_close"};
+  Add<UICommonButton> _closeBtn2{this, "btn_00"};
+  Get<Label> _title{this, "cap_header/Label_title"};
+  Get<SceneObject> _blockTF{this, "icon_block/icon/block_00"};
+  Get<Label> _name{this, "label_00"};
+  Get<Label> _text{this, "scroll/scrollview/label_01"};
+  Get<Label> _rarity{this, "label_num_00"};
+  // The window of a system block has none of these.
+  Get<SceneObject> _status{this, "status_00", ifThere};
+  Get<Sprite> _typeColor{this, "status_00/type", ifThere};
+  Get<Label> _type{this, "status_00/type/label_00", ifThere};
+  Get<Label, 6> _need{this, "qel/label_num_{0:D2}", ifThere};
+  Get<Label, 6> _red{this, "qel/red_{0:D2}/label_num_00", ifThere};
 
   void OnAwake() override {
     for (const auto& button : {_closeBtn1, _closeBtn2}) button->SetCallback([this] { Close(); });

@@ -10,31 +10,20 @@
 // ---- what is seen
 
 struct UIInChipDetail : UIBase {
-  Ref<Label> _detail;
-  Ref<Picture> _iconTex;
-  Ref<Slider> _exp;
-  Ref<SceneObject> _top, _rarity, _effectType, _rank, _rankHeading, _block;
-  Ref<Toggle> _favoriteAlone, _favoriteInBlock, _favoriteBtn;  // the last is the one that is shown
-  Ref<UICommonButton> _blockBtn;
+  Get<Label> _detail{this, "subwin_01/scrollview/label_00"};
+  Get<SceneObject> _top{this, "anchor_btn_top"};
+  Get<Picture> _iconTex{_top, "pos_inchip"};
+  Get<Slider> _exp{_top, "subwin_00/exp"};
+  Get<SceneObject> _rarity{_top, "subwin_00/rarity"};
+  Get<SceneObject> _effectType{_top, "subwin_00/type"};
+  Get<SceneObject> _rank{_top, "subwin_00/win_rank"};
+  Get<SceneObject> _rankHeading{_top, "subwin_00/heading"};
+  Get<Toggle> _favoriteAlone{_top, "btn_fav"};
+  Get<SceneObject> _block{_top, "btn_block"};
+  Get<Toggle> _favoriteInBlock{_top, "btn_block/btn_fav"};
+  Add<UICommonButton> _blockBtn{_top, "btn_block/btn00_mini"};
+  Ref<Toggle> _favoriteBtn;  // the one of the two that is shown
   std::uint64_t target = 0;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIInChipDetail;
-    static const Bindings all{Bind::get("subwin_01/scrollview/label_00", &Self::_detail),
-                              Bind::get("anchor_btn_top", &Self::_top),
-                              Bind::below("anchor_btn_top"),
-                              Bind::get("pos_inchip", &Self::_iconTex),
-                              Bind::get("subwin_00/exp", &Self::_exp),
-                              Bind::get("subwin_00/rarity", &Self::_rarity),
-                              Bind::get("subwin_00/type", &Self::_effectType),
-                              Bind::get("subwin_00/win_rank", &Self::_rank),
-                              Bind::get("subwin_00/heading", &Self::_rankHeading),
-                              Bind::get("btn_fav", &Self::_favoriteAlone),
-                              Bind::get("btn_block", &Self::_block),
-                              Bind::get("btn_block/btn_fav", &Self::_favoriteInBlock),
-                              Bind::add("btn_block/btn00_mini", &Self::_blockBtn)};
-    return all;
-  }
 
   void Init(const gdInchip& chip) {
     static const ValueRows<gdInchip> rows{

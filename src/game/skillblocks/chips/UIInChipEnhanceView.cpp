@@ -24,20 +24,12 @@ struct UIInChipEnhanceView : UIInChipViewListViewBase {
 
 struct UIInChipEnhance : UIInChipViewListBase {
   struct Target : UIBase {
-    Ref<Widget> _area;
-    Ref<UIInChipList_Slot::Slot> _icon;
-    Ref<Slider> _expPer, _expPerAdd;
-    Ref<Label> _name, _expNum;
-
-    const Bindings& GetInitialData() const override {
-      static const Bindings all{Bind::get("bg", &Target::_area),
-                                Bind::add("ic_frame_00", &Target::_icon),
-                                Bind::get("name_value", &Target::_name),
-                                Bind::get("date/exp_gage", &Target::_expPer),
-                                Bind::get("date/exp_gage_y", &Target::_expPerAdd),
-                                Bind::get("date/exp/value", &Target::_expNum)};
-      return all;
-    }
+    Get<Widget> _area{this, "bg"};
+    Add<UIInChipList_Slot::Slot> _icon{this, "ic_frame_00"};
+    Get<Label> _name{this, "name_value"};
+    Get<Slider> _expPer{this, "date/exp_gage"};
+    Get<Slider> _expPerAdd{this, "date/exp_gage_y"};
+    Get<Label> _expNum{this, "date/exp/value"};
 
     void Set(const gdInchip* chip) {
       static const ValueRows<gdInchip> rows{{"label_num_00", ChipFacts::rarity},
@@ -80,23 +72,16 @@ struct UIInChipEnhance : UIInChipViewListBase {
     }
   };
 
-  Ref<Target> _target;
-  Ref<SceneObject> _slotTF, _enhanceBtnWarning;
-  Ref<Label> _useMoney;
-  Ref<UICommonButton> _enhanceBtn;
+  Add<Target> _target{this, "item"};
+  Get<SceneObject> _slotTF{this, "subwin"};
+  Get<Label> _useMoney{this, "subwin/label_num_00"};
+  Get<SceneObject> _enhanceBtnWarning{this, "anchor_btn_bottom/error"};
+  Add<UICommonButton> _enhanceBtn{this, "anchor_btn_bottom/btn00_m"};
   bool _isMaxLevel = false;
 
-  const Bindings& GetInitialData() const override {
-    using Self = UIInChipEnhance;
-    static const Bindings all{Bind::below("", UIInChipViewListBase::GetInitialData()),
-                              Bind::add("subwin/icon_pos", &Self::_slots),
-                              Bind::get("subwin/bg_01", &Self::_slotArea),
-                              Bind::add("item", &Self::_target),
-                              Bind::get("subwin", &Self::_slotTF),
-                              Bind::get("subwin/label_num_00", &Self::_useMoney),
-                              Bind::get("anchor_btn_bottom/error", &Self::_enhanceBtnWarning),
-                              Bind::add("anchor_btn_bottom/btn00_m", &Self::_enhanceBtn)};
-    return all;
+  UIInChipEnhance() {
+    _slots.bind(this, "subwin/icon_pos");
+    _slotArea.bind(this, "subwin/bg_01");
   }
 
   void OnAwake() override {

@@ -5,15 +5,12 @@
 #include "game/skillblocks/chips/ChipFacts.h"
 #include "game/skillblocks/chips/UIInChipList_Sort.h"
 
-const Bindings& UIInChipList_Button::GetInitialData() const {
-  using Self = UIInChipList_Button;
-  static const Bindings all{Bind::below("", UIAuraViewListButtonBase::GetInitialData()),
-                            Bind::get("ic_deactive", &Self::_deactive),
-                            Bind::get("ic_lock", &Self::_favorite),
-                            Bind::get("level", &Self::_levelTF),
-                            Bind::get("level/level_value", &Self::_level),
-                            Bind::get("icon/ic", &Self::_iconTex)};
-  return all;
+UIInChipList_Button::UIInChipList_Button() {
+  _deactive.bind(this, "ic_deactive");
+  _favorite.bind(this, "ic_lock");
+  _levelTF.bind(this, "level");
+  _level.bind(this, "level/level_value");
+  _iconTex.bind(this, "icon/ic");
 }
 
 void UIInChipList_Button::SetData(AuraItem inchip_no) {

@@ -7,14 +7,13 @@
 // A chip in any of their lists.
 class UIInChipList_Button : public UIAuraViewListButtonBase {
  public:
+  UIInChipList_Button();
   void SetData(AuraItem inchip_no) override;
 
-  const Bindings& GetInitialData() const override;
-
  private:
-  Ref<SceneObject> _favorite, _levelTF;
-  Ref<Label> _level;
-  Ref<Picture> _iconTex;
+  Get<SceneObject> _favorite, _levelTF;
+  Get<Label> _level;
+  Get<Picture> _iconTex;
 };
 
 // What these lists share: their cells and their order. Each binds `grid` and the two below.
@@ -30,5 +29,5 @@ class UIInChipListBase : public UIAuraViewListBase<UIInChipList_Button> {
   void OnChangeButton(UIInChipList_Button& btn, AuraItem inchip_no) override;
   virtual bool IsUsedIcon(AuraItem inchip_no) const;  // it sits in a block
 
-  Ref<UICommonButton_CheckMark> _sortBtn;
+  Add<UICommonButton_CheckMark> _sortBtn;
 };

@@ -6,17 +6,13 @@
 #include "game/skillblocks/chips/UIInChipListBase.h"
 
 struct UIInChipList : UIInChipListBase {
-  Ref<Label> _nowHave, _maxHave, _forcusName;
+  Get<Label> _nowHave{this, "anchor_top/block_a/label_num_01"};
+  Get<Label> _maxHave{this, "anchor_top/block_a/label_num_02"};
+  Get<Label> _forcusName{this, "anchor_top/block_name/1line/label_00"};
 
-  const Bindings& GetInitialData() const override {
-    using Self = UIInChipList;
-    static const Bindings all{Bind::get("list_scroll/scrollview/grid", &Self::grid),
-                              Bind::below("anchor_top"),
-                              Bind::get("block_a/label_num_01", &Self::_nowHave),
-                              Bind::get("block_a/label_num_02", &Self::_maxHave),
-                              Bind::add("btn_sort_00", &Self::_sortBtn),
-                              Bind::get("block_name/1line/label_00", &Self::_forcusName)};
-    return all;
+  UIInChipList() {
+    grid.bind(this, "list_scroll/scrollview/grid");
+    _sortBtn.bind(this, "anchor_top/btn_sort_00");
   }
 
   void OnAwake() override {

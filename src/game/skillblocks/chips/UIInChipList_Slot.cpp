@@ -2,9 +2,9 @@
 
 #include "game/skillblocks/chips/ChipFacts.h"
 
-const Bindings& UIInChipList_Slot::Slot::GetInitialData() const {
-  static const Bindings all{Bind::add("", &Slot::_btn), Bind::get("item", &Slot::_tex)};
-  return all;
+UIInChipList_Slot::Slot::Slot() {
+  _btn.bind(this, "");
+  _tex.bind(this, "item");
 }
 
 void UIInChipList_Slot::Slot::Init(const Gestures& gestures) {

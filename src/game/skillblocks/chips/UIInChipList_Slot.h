@@ -15,14 +15,13 @@ class UIInChipList_Slot : public UIBase {
   class Slot : public UIBase {
    public:
     using Inert = Slot;
+    Slot();
     void Init(const Gestures& gestures);
     void Set(std::uint64_t inchip_no);
 
-    const Bindings& GetInitialData() const override;
-
    private:
-    Ref<UICommonButton_DragStart> _btn;
-    Ref<Picture> _tex;
+    Add<UICommonButton_DragStart> _btn;
+    Get<Picture> _tex;
     std::uint64_t _data = 0;
   };
 

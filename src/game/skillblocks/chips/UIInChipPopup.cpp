@@ -16,11 +16,10 @@ Ref<UIInChipPopup> UIInChipPopup::Open(const Table::M_InchipRow& master) {
   return Open(ChipFacts::ofMaster(master), {});
 }
 
-const Bindings& UIInChipPopup::GetInitialData() const {
-  static const Bindings all{Bind::get("btn_fav", &UIInChipPopup::_favoriteBtn),
-                            Bind::add("btn_close_anchor/btn_close", &UIInChipPopup::_closeBtn1),
-                            Bind::add("btn_00", &UIInChipPopup::_closeBtn2)};
-  return all;
+UIInChipPopup::UIInChipPopup() {
+  _favoriteBtn.bind(this, "btn_fav");
+  _closeBtn1.bind(this, "btn_close_anchor/btn_close");
+  _closeBtn2.bind(this, "btn_00");
 }
 
 void UIInChipPopup::OnAwake() {

@@ -12,10 +12,11 @@ struct gdInchip;
 //   UIInChipPopup::Open(chip, [this](bool isChangeFavorite) { if (isChangeFavorite) refill(); });
 class UIInChipPopup : public UIModalBase {
  public:
+  UIInChipPopup();
+
   static Ref<UIInChipPopup> Open(const gdInchip& chip, std::function<void(bool isChangeFavorite)> closed);
   static Ref<UIInChipPopup> Open(const Table::M_InchipRow& master);
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  private:
@@ -23,8 +24,8 @@ class UIInChipPopup : public UIModalBase {
   void OnBack() override;
   Task<> saveAndClose();
 
-  Ref<Toggle> _favoriteBtn;
-  Ref<UICommonButton> _closeBtn1, _closeBtn2;
+  Get<Toggle> _favoriteBtn;
+  Add<UICommonButton> _closeBtn1, _closeBtn2;
   std::uint64_t target = 0;
   std::function<void(bool)> callback;
   Running saving_;

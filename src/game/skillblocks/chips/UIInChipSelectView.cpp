@@ -46,20 +46,15 @@ struct UIInChipSelectView : UIInChipViewListViewBase {
 // ---- what is seen
 
 struct UIInChipSelect : UIInChipViewListBase {
-  Ref<SceneObject> _slotType, _chipStatus, _blockStatus;
-  Ref<UICommonButton> _okBtn, _autoBtn;
+  Get<SceneObject> _slotType{this, "equip/grid"};
+  Add<UICommonButton> _okBtn{this, "anchor_btn_bottom/btn00_s_00"};
+  Add<UICommonButton> _autoBtn{this, "anchor_btn_bottom/btn00_s_01"};
+  Get<SceneObject> _chipStatus{this, "chip_data"};
+  Get<SceneObject> _blockStatus{this, "block_data"};
 
-  const Bindings& GetInitialData() const override {
-    using Self = UIInChipSelect;
-    static const Bindings all{Bind::below("", UIInChipViewListBase::GetInitialData()),
-                              Bind::add("equip/icon_pos", &Self::_slots),
-                              Bind::get("equip/subwin", &Self::_slotArea),
-                              Bind::get("equip/grid", &Self::_slotType),
-                              Bind::add("anchor_btn_bottom/btn00_s_00", &Self::_okBtn),
-                              Bind::add("anchor_btn_bottom/btn00_s_01", &Self::_autoBtn),
-                              Bind::get("chip_data", &Self::_chipStatus),
-                              Bind::get("block_data", &Self::_blockStatus)};
-    return all;
+  UIInChipSelect() {
+    _slots.bind(this, "equip/icon_pos");
+    _slotArea.bind(this, "equip/subwin");
   }
 
   const gdSkillBlock& block() const { return *View().as<UIInChipSelectView>()->block(); }

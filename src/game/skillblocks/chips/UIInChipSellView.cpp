@@ -5,16 +5,12 @@
 #include "protocol/Inchip.h"
 
 struct UIInChipSell : UIInChipViewListBase {
-  Ref<UICommonButton> _sellBtn;
-  Ref<Label> _sellMoney;
+  Get<Label> _sellMoney{this, "sell/label_num_00"};
+  Add<UICommonButton> _sellBtn{this, "anchor_btn_bottom/btn00_m"};
 
-  const Bindings& GetInitialData() const override {
-    using Self = UIInChipSell;
-    static const Bindings all{
-        Bind::below("", UIInChipViewListBase::GetInitialData()), Bind::add("sell/icon_pos", &Self::_slots),
-        Bind::get("sell/subwin", &Self::_slotArea), Bind::get("sell/label_num_00", &Self::_sellMoney),
-        Bind::add("anchor_btn_bottom/btn00_m", &Self::_sellBtn)};
-    return all;
+  UIInChipSell() {
+    _slots.bind(this, "sell/icon_pos");
+    _slotArea.bind(this, "sell/subwin");
   }
 
   void OnAwake() override {

@@ -4,11 +4,9 @@
 #include "game/skillblocks/chips/ChipFacts.h"
 #include "game/skillblocks/chips/UIInChipPopup.h"
 
-const Bindings& UIInChipViewListBase::GetInitialData() const {
-  using Self = UIInChipViewListBase;
-  static const Bindings all{Bind::get("scroll/scrollview/grid", &Self::grid),
-                            Bind::add("anchor_btn_top/btn_sort_00", &Self::_sortBtn)};
-  return all;
+UIInChipViewListBase::UIInChipViewListBase() {
+  grid.bind(this, "scroll/scrollview/grid");
+  _sortBtn.bind(this, "anchor_btn_top/btn_sort_00");
 }
 
 void UIInChipViewListBase::OnAwake() {

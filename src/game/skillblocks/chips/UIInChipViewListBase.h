@@ -13,14 +13,16 @@ class UIInChipViewListViewBase : public UIAuraViewListViewBase {
 // A list of chips beside a strip, between which they go by taps and drags. Selling, feeding and setting chips
 // into a block are this screen with four rules of their own: `IsListed`, `IsBlack`, `OnChangeSlot` and `Put`.
 //
-//   Bind::below("", UIInChipViewListBase::GetInitialData()),
-//   Bind::add("sell/icon_pos", &Self::_slots), Bind::get("sell/subwin", &Self::_slotArea)
+//   UIInChipSell() {
+//     _slots.bind(this, "sell/icon_pos");
+//     _slotArea.bind(this, "sell/subwin");
+//   }
 class UIInChipViewListBase : public UIInChipListBase {
  public:
+  UIInChipViewListBase();
   rules::ChipStrip& strip() const { return view_->resumeSlotChips; }
   void Refresh();  // after the strip or the player's chips have changed
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
 
  protected:
@@ -38,8 +40,8 @@ class UIInChipViewListBase : public UIInChipListBase {
   // A slot's three gestures; `takeOut` empties it.
   UIInChipList_Slot::Gestures SlotGestures(std::function<void(std::uint64_t)> takeOut);
 
-  Ref<UIInChipList_Slot> _slots;
-  Ref<Widget> _slotArea;
+  Add<UIInChipList_Slot> _slots;
+  Get<Widget> _slotArea;
 
  private:
   Items CreateDataList() override;

@@ -3,13 +3,10 @@
 #include "entities/gdSkillBlock.h"
 #include "game/Screens.h"
 
-const Bindings& UISkillBlockInchip::GetInitialData() const {
-  static const Bindings all{
-      Bind::get("icon_chip_{0:D2}", &UISkillBlockInchip::chips_),
-      Bind::get("icon_chip_none_{0:D2}", &UISkillBlockInchip::holes_),
-      Bind::get("icon_chip_none_{0:D2}/type", &UISkillBlockInchip::types_),
-  };
-  return all;
+UISkillBlockInchip::UISkillBlockInchip() {
+  chips_.bind(this, "icon_chip_{0:D2}");
+  holes_.bind(this, "icon_chip_none_{0:D2}");
+  types_.bind(this, "icon_chip_none_{0:D2}/type");
 }
 
 void UISkillBlockInchip::Init(const gdSkillBlock& block) {

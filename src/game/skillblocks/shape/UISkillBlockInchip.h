@@ -8,19 +8,18 @@ struct gdSkillBlock;
 
 // The ten chip slots of a skill block as a row of icons. It stands on a `UI/slot_chip`.
 //
-//   Bind::add("slot_chip", &Page::inchip_)
+//   Add<UISkillBlockInchip> inchip_{this, "slot_chip"};
 //
 //   inchip_->Init(block);
 class UISkillBlockInchip : public UIBase {
  public:
   using Inert = UISkillBlockInchip;
+  UISkillBlockInchip();
 
   void Init(const gdSkillBlock& block);
   void Init(const Table::M_SkillBlockRow& block);  // as before any awakening, without chips
 
-  const Bindings& GetInitialData() const override;
-
  private:
-  std::array<Ref<Picture>, 10> chips_;
-  std::array<Ref<Sprite>, 10> holes_, types_;
+  Get<Picture, 10> chips_;
+  Get<Sprite, 10> holes_, types_;
 };

@@ -108,17 +108,10 @@ struct UIAutoSynthesisBonus : UIBase {
 struct UIAutoSynthesisBefore : UIBase {
   enum Anim { Start, Move1, Move2 };
 
-  Ref<UITweenManager> tm_;
-  Ref<Picture> icon0_, icon1_;
-  Ref<UICommonButton> next_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIAutoSynthesisBefore;
-    static const Bindings all{Bind::add("", &Self::tm_), Bind::add("btn_next", &Self::next_),
-                              Bind::get("center/icon/1/icon_template_01/icon/ic", &Self::icon0_),
-                              Bind::get("center/icon/2/icon_template_01/icon/ic", &Self::icon1_)};
-    return all;
-  }
+  Add<UITweenManager> tm_{this, ""};
+  Add<UICommonButton> next_{this, "btn_next"};
+  Get<Picture> icon0_{this, "center/icon/1/icon_template_01/icon/ic"};
+  Get<Picture> icon1_{this, "center/icon/2/icon_template_01/icon/ic"};
 
   void SetData(const CSynthesisData& data) {
     for (const auto& icon : {icon0_, icon1_}) ShowPicture(icon, data.IconResId);
@@ -157,33 +150,19 @@ struct UIAutoSynthesisBefore : UIBase {
 struct UIAutoSynthesisAfter : UIBase {
   enum Anim { Start, TitleApp, ItemApp, InfoApp, LvUpApp };
 
-  Ref<UITweenManager> tm_;
-  Ref<SceneObject> unit_sw_, skill_sw_, bonus_sw_, skill_icon_sw_, prompt_;
-  Ref<Picture> icon_unit_;
-  Ref<UICommonButton> next_;
-  Ref<UIAutoSynthesisUnit> unit_info_;
-  Ref<UIAutoSynthesisSkillBlock> skill_info_;
-  Ref<UIAutoSynthesisBonus> bonus_info_;
+  Add<UITweenManager> tm_{this, ""};
+  Get<SceneObject> unit_sw_{this, "awakening_unit"};
+  Get<SceneObject> skill_sw_{this, "awakening_block"};
+  Get<SceneObject> bonus_sw_{this, "bonus"};
+  Get<Picture> icon_unit_{this, "icon_unit"};
+  Get<SceneObject> skill_icon_sw_{this, "icon_block"};
+  Add<UICommonButton> next_{this, "obi_under/btn_next"};
+  Get<SceneObject> prompt_{this, "obi_under/prompt"};
+  Add<UIAutoSynthesisUnit> unit_info_{this, "awakening_unit/unit_awakening_window/win_waku"};
+  Add<UIAutoSynthesisSkillBlock> skill_info_{this, "awakening_block/block_awakening_window/win_waku"};
+  Add<UIAutoSynthesisBonus> bonus_info_{this, "bonus/unit_bonus_window/unit_window/win_waku"};
   bool goNext = false;
   Token sound_;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIAutoSynthesisAfter;
-    static const Bindings all{
-        Bind::add("", &Self::tm_),
-        Bind::get("awakening_unit", &Self::unit_sw_),
-        Bind::get("awakening_block", &Self::skill_sw_),
-        Bind::get("bonus", &Self::bonus_sw_),
-        Bind::get("icon_unit", &Self::icon_unit_),
-        Bind::get("icon_block", &Self::skill_icon_sw_),
-        Bind::add("obi_under/btn_next", &Self::next_),
-        Bind::get("obi_under/prompt", &Self::prompt_),
-        Bind::add("awakening_unit/unit_awakening_window/win_waku", &Self::unit_info_),
-        Bind::add("awakening_block/block_awakening_window/win_waku", &Self::skill_info_),
-        Bind::add("bonus/unit_bonus_window/unit_window/win_waku", &Self::bonus_info_),
-    };
-    return all;
-  }
 
   void OnAwake() override {
     next_->SetCallback([this] {

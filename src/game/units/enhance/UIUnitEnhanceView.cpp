@@ -74,40 +74,26 @@ void openResult(const gdUnit& before, const gdUnit& after) {
 }  // namespace
 
 struct UIUnitEnhance : UIBase {
-  Ref<UIPowerupPreview> _preview;
-  Ref<UICommonButton> _btn_target, _btn_status, _btn_sp;
-  Ref<SceneObject> _hint, _tab_status, _tab_sp;
-  Ref<Picture> _icon;
-  Ref<Sprite> _typeIcon;
-  Ref<Label> _qelType, _rarity_value, _name_value, _name_value00, _name_value01, _level_before_value,
-      _level_before_max_value, _level_after_max_value;
+  Add<UIPowerupPreview> _preview{this, ""};
+  Add<UICommonButton> _btn_status{this, "tab/btn_status"};
+  Add<UICommonButton> _btn_sp{this, "tab/btn_qelkeitou"};
+  Get<SceneObject> _tab_status{this, "tab_base_status"};
+  Get<SceneObject> _tab_sp{this, "tab_effect_status"};
+  Get<SceneObject> item{this, "item"};
+  Add<UICommonButton> _btn_target{item, "bg_1"};
+  Get<SceneObject> _hint{item, "hint"};
+  Get<Picture> _icon{item, "icon_pos_1/icon/ic"};
+  Get<Label> _rarity_value{item, "icon_pos_1/rarity_value"};
+  Get<Sprite> _typeIcon{item, "icon_pos_3"};
+  Get<Label> _qelType{item, "unit_qel/unit_qel"};
+  Get<Label> _name_value{item, "name_value"};
+  Get<Label> _name_value00{item, "unit_name/name_value_00"};
+  Get<Label> _name_value01{item, "unit_name/name_value_01"};
+  Get<Label> _level_before_value{item, "level/before/value"};
+  Get<Label> _level_before_max_value{item, "level/before/max_value"};
+  Get<Label> _level_after_max_value{item, "level/after/max_value"};
   UITabs _tabs;
   gdUnit t_unit;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIUnitEnhance;
-    static const Bindings all{
-        Bind::add("", &Self::_preview),
-        Bind::add("tab/btn_status", &Self::_btn_status),
-        Bind::add("tab/btn_qelkeitou", &Self::_btn_sp),
-        Bind::get("tab_base_status", &Self::_tab_status),
-        Bind::get("tab_effect_status", &Self::_tab_sp),
-        Bind::below("item"),
-        Bind::add("bg_1", &Self::_btn_target),
-        Bind::get("hint", &Self::_hint),
-        Bind::get("icon_pos_1/icon/ic", &Self::_icon),
-        Bind::get("icon_pos_1/rarity_value", &Self::_rarity_value),
-        Bind::get("icon_pos_3", &Self::_typeIcon),
-        Bind::get("unit_qel/unit_qel", &Self::_qelType),
-        Bind::get("name_value", &Self::_name_value),
-        Bind::get("unit_name/name_value_00", &Self::_name_value00),
-        Bind::get("unit_name/name_value_01", &Self::_name_value01),
-        Bind::get("level/before/value", &Self::_level_before_value),
-        Bind::get("level/before/max_value", &Self::_level_before_max_value),
-        Bind::get("level/after/max_value", &Self::_level_after_max_value),
-    };
-    return all;
-  }
 
   void OnAwake() override {
     SetPageGuide(Text::VIEWCOMMENT_UnitEnhance);

@@ -25,20 +25,9 @@ int slotOf(const Slots& slots, std::uint16_t unit_id) {
 // ---- what is seen
 
 struct UIUnitList : UnitGrid {
-  Ref<UICommonButton> _enterBtn;
-  Ref<SceneObject> _costTF;
-  Ref<Label> _totalCost;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIUnitList;
-    static const Bindings all{
-        Bind::below("", UnitGrid::GetInitialData()),
-        Bind::add("anchor_bottom/btn00_s_01", &Self::_enterBtn),
-        Bind::get("anchor_top/total_cost", &Self::_costTF),
-        Bind::get("anchor_top/total_cost/label_basecost_point", &Self::_totalCost),
-    };
-    return all;
-  }
+  Add<UICommonButton> _enterBtn{this, "anchor_bottom/btn00_s_01"};
+  Get<SceneObject> _costTF{this, "anchor_top/total_cost"};
+  Get<Label> _totalCost{this, "anchor_top/total_cost/label_basecost_point"};
 
   void UpdateEnterButton(const Slots& slots, bool isEnabled) {
     std::uint32_t total = 0;

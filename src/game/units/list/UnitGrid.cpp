@@ -9,13 +9,10 @@
 #include "game/units/list/UIUnitList_Sort.h"
 #include "game/units/status/UIUnitStatusView.h"
 
-const Bindings& UnitGrid::GetInitialData() const {
-  static const Bindings all{
-      Bind::get("list_scroll/scrollview/grid", &UnitGrid::grid),
-      Bind::get("anchor_top/subwin/label_num_00", &UnitGrid::_unitCnt),
-      Bind::add("anchor_top/btn_sort_00", &UnitGrid::_sortBtn),
-  };
-  return all;
+UnitGrid::UnitGrid() {
+  grid.bind(this, "list_scroll/scrollview/grid");
+  _unitCnt.bind(this, "anchor_top/subwin/label_num_00");
+  _sortBtn.bind(this, "anchor_top/btn_sort_00");
 }
 
 Task<> UnitGrid::Download() {

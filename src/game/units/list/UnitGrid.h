@@ -13,6 +13,8 @@ class Label;
 //                                                 .tap = [](const gdUnit& unit) { … }});
 class UnitGrid : public UIListBase {
  public:
+  UnitGrid();
+
   struct Mode {
     int guide;                                                            // in the string table
     std::function<void(UIIconTemplete00Base& icon, const gdUnit&)> mark;  // beside its level and request
@@ -26,14 +28,12 @@ class UnitGrid : public UIListBase {
   static void MarkParties(UIIconTemplete00Base& icon, const gdUnit& unit);
   static void MarkPartiesAndGreyAway(UIIconTemplete00Base& icon, const gdUnit& unit);
 
-  const Bindings& GetInitialData() const override;
-
  private:
   void ReloadList();
   void SetData(UIIconTemplete00Base& icon, const gdUnit& unit);
 
-  Ref<Label> _unitCnt;
-  Ref<UICommonButton_CheckMark> _sortBtn;
+  Get<Label> _unitCnt;
+  Add<UICommonButton_CheckMark> _sortBtn;
   Mode mode_;
   std::vector<gdUnit> dataList;
 };

@@ -27,34 +27,22 @@ bool isHeld(const auto* row) {
 
 // ---- what is seen
 
-const Bindings& UINormalMissionPartySelect::PartyBindings() {
-  using Self = UINormalMissionPartySelect;
-  static const Bindings all{
-      Bind::add("anchor_mission_start_btn/mission_start_btn", &Self::_enterBtn),
-      Bind::add("anchor_spcard/spcard", &Self::_spCard),
-      Bind::add("anchor_partylist", &Self::_pager),
-      Bind::add("anchor_partylist/party_list_btn", &Self::_editBtn),
-  };
-  return all;
-}
-
-const Bindings& UINormalMissionPartySelect::GetInitialData() const {
-  using Self = UINormalMissionPartySelect;
-  static const Bindings all{
-      Bind::below("", PartyBindings()),
-      Bind::get("map_clip/mapcut_1", &Self::_bgTex),
-      Bind::get("conditions", &Self::_conditionTF),
-      Bind::add("conditions/conditions_text", &Self::_condition),
-      Bind::below("anchor_partylist"),
-      Bind::add("cost_btn", &Self::_costBtn),
-      Bind::get("cost_btn/label_01", &Self::_costMulti),
-      Bind::get("cost_win/label_basecost_point", &Self::_costBase),
-      Bind::get("cost_win/label_usecost_point", &Self::_costUse),
-      Bind::get("cost_win/label_dropbonus_point", &Self::_dropBonus),
-      Bind::get("cost_win/label_dropexp_point", &Self::_expBonus),
-      Bind::get("cost_win/label_dropdovinn_point", &Self::_dovinnBonus),
-  };
-  return all;
+UINormalMissionPartySelect::UINormalMissionPartySelect(Kind kind) {
+  _enterBtn.bind(this, "anchor_mission_start_btn/mission_start_btn");
+  _spCard.bind(this, "anchor_spcard/spcard");
+  _pager.bind(this, "anchor_partylist");
+  _editBtn.bind(this, "anchor_partylist/party_list_btn");
+  if (kind == OtherBattle) return;
+  _bgTex.bind(this, "map_clip/mapcut_1");
+  _conditionTF.bind(this, "conditions");
+  _condition.bind(this, "conditions/conditions_text");
+  _costBtn.bind(this, "anchor_partylist/cost_btn");
+  _costMulti.bind(this, "anchor_partylist/cost_btn/label_01");
+  _costBase.bind(this, "anchor_partylist/cost_win/label_basecost_point");
+  _costUse.bind(this, "anchor_partylist/cost_win/label_usecost_point");
+  _dropBonus.bind(this, "anchor_partylist/cost_win/label_dropbonus_point");
+  _expBonus.bind(this, "anchor_partylist/cost_win/label_dropexp_point");
+  _dovinnBonus.bind(this, "anchor_partylist/cost_win/label_dropdovinn_point");
 }
 
 void UINormalMissionPartySelect::OnAwake() {

@@ -7,6 +7,7 @@
 // Where the player chooses the party for a mission, and starts it. A screen for another kind of battle
 // derives from it, and wakes in a way of its own:
 //
+//   UIArenaEntryTop() : UINormalMissionPartySelect(OtherBattle) {}
 //   void OnAwake() override {
 //     InitializeUnit();  // on the active party's page
 //     _spCard->SetUsed(false);
@@ -18,23 +19,24 @@ class UINormalMissionPartySelect : public UIBase {
   std::uint8_t getSelectedPartyID() const { return _pager->Party().party_id; }
   bool IsStarting() const { return way_.IsUnderWay(); }
 
-  const Bindings& GetInitialData() const override;
+  UINormalMissionPartySelect() : UINormalMissionPartySelect(Mission) {}
   void OnAwake() override;
   void OnUpdate() override;
 
  protected:
-  static const Bindings& PartyBindings();  // without the mission and its cost
+  enum Kind { Mission, OtherBattle };  // the latter shows neither mission nor cost
+  explicit UINormalMissionPartySelect(Kind kind);
   void InitializeUnit();
   virtual void UpdateCost();                       // on each page
   std::vector<const gdUnit*> GetIraiUnit() const;  // those of the party that are away on a request
 
-  Ref<UIPartyPager> _pager;
-  Ref<SPCardData> _spCard;
-  Ref<Picture> _bgTex;
-  Ref<UICommonButton> _enterBtn, _editBtn, _costBtn;
-  Ref<Label> _costMulti, _costBase, _costUse, _dropBonus, _expBonus, _dovinnBonus;
-  Ref<SceneObject> _conditionTF;
-  Ref<UIMissionCondition> _condition;
+  Add<UIPartyPager> _pager;
+  Add<SPCardData> _spCard;
+  Get<Picture> _bgTex;
+  Add<UICommonButton> _enterBtn, _editBtn, _costBtn;
+  Get<Label> _costMulti, _costBase, _costUse, _dropBonus, _expBonus, _dovinnBonus;
+  Get<SceneObject> _conditionTF;
+  Add<UIMissionCondition> _condition;
 
  private:
   std::uint32_t UseCostBase() const;

@@ -3,14 +3,12 @@
 #include "game/Screens.h"
 #include "game/cards/UISpCardDialog.h"
 
-const Bindings& SPCardData::GetInitialData() const {
-  using Self = SPCardData;
-  static const Bindings all{
-      Bind::add("spcard_btn", &Self::_btn), Bind::get("spcard_btn/text", &Self::_text),
-      Bind::get("label", &Self::_name),     Bind::get("icon", &Self::_iconTF),
-      Bind::get("icon/ic", &Self::_icon),
-  };
-  return all;
+SPCardData::SPCardData() {
+  _btn.bind(this, "spcard_btn");
+  _text.bind(this, "spcard_btn/text");
+  _name.bind(this, "label");
+  _iconTF.bind(this, "icon");
+  _icon.bind(this, "icon/ic");
 }
 
 void SPCardData::OnAwake() {

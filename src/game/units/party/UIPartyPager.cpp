@@ -9,17 +9,13 @@
 #include "game/units/status/UIUnitStatusView.h"
 #include "ui/common/cmnUIUtility.h"
 
-const Bindings& UIPartyPager::GetInitialData() const {
-  using Self = UIPartyPager;
-  static const Bindings all{
-      Bind::get("arrow_panel", &Self::_arrowTF),
-      Bind::add("arrow_panel/btn_arrow_l", &Self::_leftBtn),
-      Bind::add("arrow_panel/btn_arrow_r", &Self::_rightBtn),
-      Bind::get("party_chara_list/scroll_view", &Self::_scroll),
-      Bind::add("party_chara_list/scroll_view/partylist_sort", &Self::_pages),
-      Bind::get("page_list/anchor_pagecount", &Self::_pageCountGrid),
-  };
-  return all;
+UIPartyPager::UIPartyPager() {
+  _arrowTF.bind(this, "arrow_panel");
+  _leftBtn.bind(this, "arrow_panel/btn_arrow_l");
+  _rightBtn.bind(this, "arrow_panel/btn_arrow_r");
+  _scroll.bind(this, "party_chara_list/scroll_view");
+  _pages.bind(this, "party_chara_list/scroll_view/partylist_sort");
+  _pageCountGrid.bind(this, "page_list/anchor_pagecount");
 }
 
 void UIPartyPager::CreateList(std::uint32_t res_id, int party_id) {

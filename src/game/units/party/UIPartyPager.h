@@ -8,6 +8,8 @@
 //   _pager->CreateList(Resource::ui_list_35, gdUserData::Party().ActivePartyId);
 class UIPartyPager : public UIBase {
  public:
+  UIPartyPager();
+
   std::function<void()> OnPage;              // another party is in the middle; the first, too
   UIUnitTop_Party::OnSlot OnTap, OnLongTap;  // on that one
 
@@ -20,13 +22,11 @@ class UIPartyPager : public UIBase {
   // Goes to the status screen of whoever stands there, if anybody does.
   void OpenStatus(int slot, bool isEnhanceEnable) const;
 
-  const Bindings& GetInitialData() const override;
-
  private:
   std::vector<Ref<UIUnitTop_Party>> _units;
-  Ref<UIPager> _pages;
-  Ref<SceneObject> _arrowTF, _pageCountGrid;
-  Ref<UICommonButton> _leftBtn, _rightBtn;
-  Ref<UIScrollViewEx> _scroll;
+  Add<UIPager> _pages;
+  Get<SceneObject> _arrowTF, _pageCountGrid;
+  Add<UICommonButton> _leftBtn, _rightBtn;
+  Get<UIScrollViewEx> _scroll;
   bool canSwipe_ = true;
 };

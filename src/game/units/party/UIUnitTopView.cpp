@@ -16,28 +16,16 @@ using Voice = Table::eID_UnitVoice;
 // ---- what is seen
 
 struct UIUnitTop : UIBase {
-  Ref<UIPartyPager> _pager;
-  Ref<SPCardData> _spCard;
-  Ref<SceneObject> _btnSetTop, _btnSetEdit;
-  Ref<UICommonButton> _partyEditBtn, _unitListBtn, _unitEnhanceBtn, _autoSetBtn, _allEditBtn;
-  Ref<Label> _partyEditBtnLabel;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIUnitTop;
-    static const Bindings all{
-        Bind::add("", &Self::_pager),
-        Bind::add("anchor_bottom/spcard", &Self::_spCard),
-        Bind::add("anchor_bottom/party_list_btn", &Self::_partyEditBtn),
-        Bind::get("anchor_bottom/party_list_btn/text", &Self::_partyEditBtnLabel),
-        Bind::get("btn_top", &Self::_btnSetTop),
-        Bind::add("btn_top/btn_unit_00", &Self::_unitListBtn),
-        Bind::add("btn_top/btn_unit_01", &Self::_unitEnhanceBtn),
-        Bind::get("btn_change", &Self::_btnSetEdit),
-        Bind::add("btn_change/btn00_s_01", &Self::_autoSetBtn),
-        Bind::add("btn_change/btn00_s_00", &Self::_allEditBtn),
-    };
-    return all;
-  }
+  Add<UIPartyPager> _pager{this, ""};
+  Add<SPCardData> _spCard{this, "anchor_bottom/spcard"};
+  Add<UICommonButton> _partyEditBtn{this, "anchor_bottom/party_list_btn"};
+  Get<Label> _partyEditBtnLabel{this, "anchor_bottom/party_list_btn/text"};
+  Get<SceneObject> _btnSetTop{this, "btn_top"};
+  Add<UICommonButton> _unitListBtn{this, "btn_top/btn_unit_00"};
+  Add<UICommonButton> _unitEnhanceBtn{this, "btn_top/btn_unit_01"};
+  Get<SceneObject> _btnSetEdit{this, "btn_change"};
+  Add<UICommonButton> _autoSetBtn{this, "btn_change/btn00_s_01"};
+  Add<UICommonButton> _allEditBtn{this, "btn_change/btn00_s_00"};
 
   void OnAwake() override {
     gsTutorial::RegistLockButton(TLF_UnitPowerUp, _unitEnhanceBtn);

@@ -12,20 +12,16 @@
 
 // ---- a unit
 
-const Bindings& UIUnitTop_Party::Slot::GetInitialData() const {
-  static const Bindings all{
-      Bind::add("", &Slot::_btn),
-      Bind::get("unit", &Slot::_tf00),
-      Bind::get("unit_empty", &Slot::_tf01),
-      Bind::get("unit_empty/btn01_s", &Slot::_add),
-      Bind::get("unit/unit_tex/texture_01", &Slot::_bgTex),
-      Bind::below("unit/unit_clipping"),
-      Bind::get("character_type", &Slot::_type),
-      Bind::get("label_num_00", &Slot::_rarity),
-      Bind::get("lebel_text", &Slot::_level),
-      Bind::get("cost/label_basecost_point", &Slot::_cost),
-  };
-  return all;
+UIUnitTop_Party::Slot::Slot() {
+  _btn.bind(this, "");
+  _tf00.bind(this, "unit");
+  _tf01.bind(this, "unit_empty");
+  _add.bind(this, "unit_empty/btn01_s");
+  _bgTex.bind(this, "unit/unit_tex/texture_01");
+  _type.bind(this, "unit/unit_clipping/character_type");
+  _rarity.bind(this, "unit/unit_clipping/label_num_00");
+  _level.bind(this, "unit/unit_clipping/lebel_text");
+  _cost.bind(this, "unit/unit_clipping/cost/label_basecost_point");
 }
 
 void UIUnitTop_Party::Slot::SetData(const gdUnit* unit) {
@@ -46,19 +42,14 @@ void UIUnitTop_Party::Slot::SetData(const gdUnit* unit) {
 
 // ---- the party
 
-const Bindings& UIUnitTop_Party::GetInitialData() const {
-  using Self = UIUnitTop_Party;
-  static const Bindings all{
-      Bind::get("party_frame/spcard_rabel", &Self::_number),
-      Bind::get("cost/label_basecost_point", &Self::_costAll).optional(),
-      Bind::below("avatar_window"),
-      Bind::add("", &Self::_avatarBtn),
-      Bind::get("avatar", &Self::_avatarTF00),
-      Bind::get("avatar/avatar_clipping/pos_avatar_top00", &Self::_avatarUiTex),
-      Bind::get("avatar/marks/character_type", &Self::_avatarType),
-      Bind::get("avatar/marks/level_num", &Self::_avatarLevel),
-  };
-  return all;
+UIUnitTop_Party::UIUnitTop_Party() {
+  _number.bind(this, "party_frame/spcard_rabel");
+  _costAll.bind(this, "cost/label_basecost_point", ifThere);
+  _avatarBtn.bind(this, "avatar_window");
+  _avatarTF00.bind(_avatarBtn, "avatar");
+  _avatarUiTex.bind(_avatarBtn, "avatar/avatar_clipping/pos_avatar_top00");
+  _avatarType.bind(_avatarBtn, "avatar/marks/character_type");
+  _avatarLevel.bind(_avatarBtn, "avatar/marks/level_num");
 }
 
 void UIUnitTop_Party::OnAwake() {

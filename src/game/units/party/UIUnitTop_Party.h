@@ -13,6 +13,8 @@ struct gdUnit;
 // One party: its avatar and its four units side by side. It only shows them, and tells of taps.
 class UIUnitTop_Party : public UIBase {
  public:
+  UIUnitTop_Party();
+
   static constexpr int AvatarSlot = -1;  // beside those of the units, 0 to 3
   using OnSlot = std::function<void(int slot)>;
   using Drawn = std::map<int, TexturePtr>;  // avatars by their numbers
@@ -29,19 +31,19 @@ class UIUnitTop_Party : public UIBase {
   const gdUnit* unit(int slot) const;
   std::uint32_t costTotal() const;
 
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
   void OnUpdate() override;
 
  private:
   struct Slot : UIBase {
-    Ref<UICommonButton> _btn;
-    Ref<SceneObject> _tf00, _tf01, _add;
-    Ref<Sprite> _type;
-    Ref<Label> _rarity, _level, _cost;
-    Ref<Picture> _bgTex;
+    Slot();
 
-    const Bindings& GetInitialData() const override;
+    Add<UICommonButton> _btn;
+    Get<SceneObject> _tf00, _tf01, _add;
+    Get<Sprite> _type;
+    Get<Label> _rarity, _level, _cost;
+    Get<Picture> _bgTex;
+
     void SetData(const gdUnit* unit);
   };
 
@@ -52,9 +54,9 @@ class UIUnitTop_Party : public UIBase {
   bsNetResCommonUParty _data;
   bool _isRedCost = false;
   std::array<Ref<Slot>, 4> _slots;
-  Ref<Label> _number, _avatarLevel, _costAll;
-  Ref<SceneObject> _avatarTF00;
-  Ref<UICommonButton> _avatarBtn;
-  Ref<Picture> _avatarUiTex;
-  Ref<Sprite> _avatarType;
+  Get<Label> _number, _avatarLevel, _costAll;
+  Get<SceneObject> _avatarTF00;
+  Add<UICommonButton> _avatarBtn;
+  Get<Picture> _avatarUiTex;
+  Get<Sprite> _avatarType;
 };

@@ -86,30 +86,19 @@ auto rowsOf(const Rows& table, const gdUnit& unit) {
 
 // Something that the companion gives or teaches. All its marks and notes begin hidden.
 struct UIUnitStatus_Item : UIBase {
-  Ref<UICommonButton> _btn;
-  Ref<Picture> _tex;
-  Ref<Label> _name, _typeText, _percentNum, _restAwakeNum;
-  Ref<SceneObject> _doneIcon, _targetIcon, _nextIcon, _lockIcon, _percent, _restAwake, _awakeFinish;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIUnitStatus_Item;
-    static const Bindings all{
-        Bind::add("", &Self::_btn),
-        Bind::get("reward_icon/icon/ic", &Self::_tex),
-        Bind::get("label_01", &Self::_name),
-        Bind::get("label_02", &Self::_typeText),
-        Bind::get("lean_done_icon", &Self::_doneIcon),
-        Bind::get("lean_target_icon", &Self::_targetIcon),
-        Bind::get("next_learn_icon", &Self::_nextIcon),
-        Bind::get("lock_icon", &Self::_lockIcon),
-        Bind::get("label_syutoku", &Self::_percent),
-        Bind::get("label_syutoku/label_syutoku_num", &Self::_percentNum),
-        Bind::get("label_hituyoukakusei_01", &Self::_restAwake),
-        Bind::get("label_hituyoukakusei_01/label_syutoku_num", &Self::_restAwakeNum),
-        Bind::get("label_hituyoukakusei_02", &Self::_awakeFinish),
-    };
-    return all;
-  }
+  Add<UICommonButton> _btn{this, ""};
+  Get<Picture> _tex{this, "reward_icon/icon/ic"};
+  Get<Label> _name{this, "label_01"};
+  Get<Label> _typeText{this, "label_02"};
+  Get<SceneObject> _doneIcon{this, "lean_done_icon"};
+  Get<SceneObject> _targetIcon{this, "lean_target_icon"};
+  Get<SceneObject> _nextIcon{this, "next_learn_icon"};
+  Get<SceneObject> _lockIcon{this, "lock_icon"};
+  Get<SceneObject> _percent{this, "label_syutoku"};
+  Get<Label> _percentNum{this, "label_syutoku/label_syutoku_num"};
+  Get<SceneObject> _restAwake{this, "label_hituyoukakusei_01"};
+  Get<Label> _restAwakeNum{this, "label_hituyoukakusei_01/label_syutoku_num"};
+  Get<SceneObject> _awakeFinish{this, "label_hituyoukakusei_02"};
 
   void SetData(const Table::M_UnitRewardRow& reward) {
     using Category = Table::eM_UnitRewardRewardCategory;
@@ -145,23 +134,11 @@ struct UIUnitStatus_Item : UIBase {
 
 // The illustration over the whole screen, to be moved and pinched.
 struct UIUnitStatusDetail : UIModalBase {
-  Ref<UICommonButton> _close;
-  Ref<DragObject> _unitTexDragObj;
-  Ref<SceneObject> _unitTexTF;
-  Ref<Picture> _unitTex;
+  Add<UICommonButton> _close{this, "bg/status_chr_tex"};
+  Get<DragObject> _unitTexDragObj{this, "bg/status_chr_tex"};
+  Get<SceneObject> _unitTexTF{_close, "ui_chr_tex"};
+  Get<Picture> _unitTex{_close, "ui_chr_tex/chara"};
   float _beginTexScale = 1;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIUnitStatusDetail;
-    static const Bindings all{
-        Bind::below("bg/status_chr_tex"),
-        Bind::add("", &Self::_close),
-        Bind::get("", &Self::_unitTexDragObj),
-        Bind::get("ui_chr_tex", &Self::_unitTexTF),
-        Bind::get("ui_chr_tex/chara", &Self::_unitTex),
-    };
-    return all;
-  }
 
   void OnAwake() override {
     _close->SetCallback([this] { Close(); });
@@ -180,39 +157,24 @@ struct UIUnitStatusDetail : UIModalBase {
 };
 
 struct UIUnitStatusLeft : UIBase {
-  Ref<UICommonButton> _btnEnhance, _btnDetail;
-  Ref<Picture> _tex;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIUnitStatusLeft;
-    static const Bindings all{Bind::below("equip_left"), Bind::add("btn_pow_up", &Self::_btnEnhance),
-                              Bind::add("btn_detail", &Self::_btnDetail),
-                              Bind::get("unit0/texture", &Self::_tex)};
-    return all;
-  }
+  Add<UICommonButton> _btnEnhance{this, "equip_left/btn_pow_up"};
+  Add<UICommonButton> _btnDetail{this, "equip_left/btn_detail"};
+  Get<Picture> _tex{this, "equip_left/unit0/texture"};
 
   void OnAwake() override { gsTutorial::RegistLockButton(TLF_UnitPowerUp, _btnEnhance); }
 };
 
 struct UIUnitStatus : UIStatusWindow {
-  Ref<UITweenManager> _tween;
-  Ref<Sprite> _typeIcon;
-  Ref<Slider> _exp, _friendly;
-  Ref<SceneObject> oneName_, twoNames_;
+  Add<UITweenManager> _tween{this, "main_window"};
+  Get<Sprite> _typeIcon{this, "main_window/icon_type"};
+  Get<Slider> _exp{this, "main_window/exp"};
+  Get<Slider> _friendly{this, "main_window/sinmitudo_gauge"};
+  Get<SceneObject> oneName_{this, "main_window/name_only"};
+  Get<SceneObject> twoNames_{this, "main_window/name_hutatuna"};
 
-  const Bindings& GetInitialData() const override {
-    using Self = UIUnitStatus;
-    static const Bindings all{
-        Bind::below("main_window", Pages("btn_get_item", "tab_get_item")),
-        Bind::below("main_window"),
-        Bind::add("", &Self::_tween),
-        Bind::get("icon_type", &Self::_typeIcon),
-        Bind::get("exp", &Self::_exp),
-        Bind::get("sinmitudo_gauge", &Self::_friendly),
-        Bind::get("name_only", &Self::oneName_),
-        Bind::get("name_hutatuna", &Self::twoNames_),
-    };
-    return all;
+  UIUnitStatus() {
+    _btnLast.bind(this, "main_window/tab/btn_get_item");
+    _last.bind(this, "main_window/tab_get_item");
   }
 
   // Without `enhance` there is no button for it.

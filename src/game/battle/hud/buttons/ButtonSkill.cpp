@@ -27,15 +27,13 @@ bool isForFriends(const CSkillInfo& skill) {
 
 // ---- an entry
 
-const Bindings& ButtonSkillMenu::GetInitialData() const {
-  using Self = ButtonSkillMenu;
-  static const Bindings all{Bind::get("name_value", &Self::label_name),
-                            Bind::get("command_over/label", &Self::label_reason),
-                            Bind::get("skills/turn/turn_value", &Self::label_turn),
-                            Bind::get("skills/aura/aura_value", &Self::label_aura),
-                            Bind::get("skills/type_mark", &Self::sprite),
-                            Bind::get("skills/buff", &Self::buffIcon)};
-  return all;
+ButtonSkillMenu::ButtonSkillMenu() {
+  label_name.bind(this, "name_value");
+  label_reason.bind(this, "command_over/label");
+  label_turn.bind(this, "skills/turn/turn_value");
+  label_aura.bind(this, "skills/aura/aura_value");
+  sprite.bind(this, "skills/type_mark");
+  buffIcon.bind(this, "skills/buff");
 }
 
 void ButtonSkillMenu::OnAwake() { SetStart(std::string("btn_skill") + object()->name().back(), "skills"); }

@@ -6,12 +6,13 @@ namespace btl {
 // An entry of the skill menu.
 class ButtonSkillMenu : public ButtonBase {
  public:
+  ButtonSkillMenu();
+
   Ref<SlidingMenu> menu;
   Ref<ButtonPartyManager> allies;
   void Open(const CSkillInfo& info, int index);
 
  private:
-  const Bindings& GetInitialData() const override;
   void OnAwake() override;
   bool IsUsable() const override;
   void OnUpdate() override;
@@ -21,9 +22,9 @@ class ButtonSkillMenu : public ButtonBase {
 
   CSkillInfo skillInfo;
   EBattleCommandID command_{};
-  Ref<Label> label_turn, label_name, label_aura, label_reason;
-  Ref<Sprite> sprite;
-  Ref<SceneObject> buffIcon;
+  Get<Label> label_turn, label_name, label_aura, label_reason;
+  Get<Sprite> sprite;
+  Get<SceneObject> buffIcon;
 };
 
 // Opens and closes the menu of the operated fighter's skills. It has a lamp for each, which burns while that

@@ -27,11 +27,10 @@ void showTurns(Ref<Label> label, int turns) {
 
 // ---- attack
 
-const Bindings& ButtonAttack::GetInitialData() const {
-  static const Bindings all{Bind::get("attack/overlayer/turn_value", &ButtonAttack::turnNumLabel),
-                            Bind::get("attack/overlayer/command_over/label", &ButtonAttack::label_reason),
-                            Bind::get("attack/mask_panel/chara_face", &ButtonAttack::charaTexture)};
-  return all;
+ButtonAttack::ButtonAttack() {
+  turnNumLabel.bind(this, "attack/overlayer/turn_value");
+  label_reason.bind(this, "attack/overlayer/command_over/label");
+  charaTexture.bind(this, "attack/mask_panel/chara_face");
 }
 
 bool ButtonAttack::IsUsable() const {
@@ -53,11 +52,10 @@ void ButtonAttack::OnLongClick() {
 
 // ---- card
 
-const Bindings& ButtonCard::GetInitialData() const {
-  static const Bindings all{Bind::get("btn_card/card/turn_value", &ButtonCard::turnNumLabel),
-                            Bind::get("btn_card/card/Label_empty", &ButtonCard::labelEmpty),
-                            Bind::get("btn_card/card/emblem", &ButtonCard::emblem_)};
-  return all;
+ButtonCard::ButtonCard() {
+  turnNumLabel.bind(this, "btn_card/card/turn_value");
+  labelEmpty.bind(this, "btn_card/card/Label_empty");
+  emblem_.bind(this, "btn_card/card/emblem");
 }
 
 bool ButtonCard::IsUsable() const {

@@ -6,28 +6,34 @@ namespace btl {
 
 // The operated fighter's attack, with its face.
 class ButtonAttack : public ButtonBase {
-  const Bindings& GetInitialData() const override;
+ public:
+  ButtonAttack();
+
+ private:
   void OnAwake() override { SetStart("btn_attack", "attack/overlayer"); }
   bool IsUsable() const override;
   void OnUpdate() override;
   void OnShortClick() override;
   void OnLongClick() override;
 
-  Ref<Label> turnNumLabel, label_reason;
-  Ref<Picture> charaTexture;
+  Get<Label> turnNumLabel, label_reason;
+  Get<Picture> charaTexture;
 };
 
 // The party's card. It is the player's avatar who plays it, whoever is operated.
 class ButtonCard : public ButtonBase {
-  const Bindings& GetInitialData() const override;
+ public:
+  ButtonCard();
+
+ private:
   void OnAwake() override { SetStart("btn_card", "btn_card/card"); }
   bool IsUsable() const override;
   void OnUpdate() override;
   void OnShortClick() override;
   void OnLongClick() override;
 
-  Ref<Label> turnNumLabel;
-  Ref<SceneObject> labelEmpty, emblem_;
+  Get<Label> turnNumLabel;
+  Get<SceneObject> labelEmpty, emblem_;
 };
 
 // A button in a menu with the face and the attribute of a member of the party.

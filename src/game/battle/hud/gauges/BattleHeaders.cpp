@@ -6,15 +6,14 @@
 
 namespace btl {
 
-const Bindings& UITurn::GetInitialData() const {
-  static const Bindings all{Bind::get("turn_mover_1/value_1_100", &UITurn::turnLabel1_100),
-                            Bind::get("turn_mover_1/value_1_10", &UITurn::turnLabel1_010),
-                            Bind::get("turn_mover_1/value_1_1", &UITurn::turnLabel1_001),
-                            Bind::get("turn_mover_2/value_2_10", &UITurn::turnLabel2_010),
-                            Bind::get("turn_mover_2/value_2_1", &UITurn::turnLabel2_001),
-                            Bind::get("turn_gage", &UITurn::sprite),
-                            Bind::get("turn_infinity", &UITurn::turn_infinity)};
-  return all;
+UITurn::UITurn() {
+  turnLabel1_100.bind(this, "turn_mover_1/value_1_100");
+  turnLabel1_010.bind(this, "turn_mover_1/value_1_10");
+  turnLabel1_001.bind(this, "turn_mover_1/value_1_1");
+  turnLabel2_010.bind(this, "turn_mover_2/value_2_10");
+  turnLabel2_001.bind(this, "turn_mover_2/value_2_1");
+  sprite.bind(this, "turn_gage");
+  turn_infinity.bind(this, "turn_infinity");
 }
 
 void UITurn::OnUpdate() {
@@ -40,12 +39,12 @@ void UITurn::ShowTurns(std::optional<int> turns) {
   show(turnLabel2_001, digits == 2, left % 10);
 }
 
-const Bindings& UISingleHeader::GetInitialData() const {
-  using Self = UISingleHeader;
-  static const Bindings all{Bind::get("area", &Self::area), Bind::get("wave_1", &Self::wave_1),
-                            Bind::get("wave_2", &Self::wave_2), Bind::get("wave_3", &Self::wave_3),
-                            Bind::get("last", &Self::last)};
-  return all;
+UISingleHeader::UISingleHeader() {
+  area.bind(this, "area");
+  wave_1.bind(this, "wave_1");
+  wave_2.bind(this, "wave_2");
+  wave_3.bind(this, "wave_3");
+  last.bind(this, "last");
 }
 
 void UISingleHeader::Reflesh() {
@@ -67,15 +66,13 @@ void UIPvPHeader::Init2() {
   }
 }
 
-const Bindings& UIGuildHeader::GetInitialData() const {
-  using Self = UIGuildHeader;
-  static const Bindings all{Bind::get("gage_senryoku", &Self::sliderHP),
-                            Bind::get("gage_lost", &Self::lost),
-                            Bind::get("label/value_senryoku", &Self::valueLabel),
-                            Bind::get("label/guildname", &Self::nameLabel),
-                            Bind::get("info/btn_info/base/face_trim/face", &Self::faceTex),
-                            Bind::add("info/btn_info", &Self::btnEx)};
-  return all;
+UIGuildHeader::UIGuildHeader() {
+  sliderHP.bind(this, "gage_senryoku");
+  lost.bind(this, "gage_lost");
+  valueLabel.bind(this, "label/value_senryoku");
+  nameLabel.bind(this, "label/guildname");
+  faceTex.bind(this, "info/btn_info/base/face_trim/face");
+  btnEx.bind(this, "info/btn_info");
 }
 
 void UIGuildHeader::Init(ETeamID team) {

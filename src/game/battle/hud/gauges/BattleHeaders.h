@@ -10,26 +10,26 @@ namespace btl {
 // The turns that are left, and the time that is left of this one.
 class UITurn : public UIComponentBase {
  public:
-  const Bindings& GetInitialData() const override;
+  UITurn();
   void OnUpdate() override;
   void ShowTurns(std::optional<int> turns);  // nothing: there is no limit
 
  private:
-  Ref<Label> turnLabel1_100, turnLabel1_010, turnLabel1_001;  // for one or three digits
-  Ref<Label> turnLabel2_010, turnLabel2_001;                  // for two
-  Ref<Sprite> sprite;
-  Ref<SceneObject> turn_infinity;
+  Get<Label> turnLabel1_100, turnLabel1_010, turnLabel1_001;  // for one or three digits
+  Get<Label> turnLabel2_010, turnLabel2_001;                  // for two
+  Get<Sprite> sprite;
+  Get<SceneObject> turn_infinity;
 };
 
 // A mission's place and wave.
 class UISingleHeader : public UIComponentBase {
  public:
-  const Bindings& GetInitialData() const override;
+  UISingleHeader();
   void OnStart() override { Reflesh(); }
   void Reflesh();
 
  private:
-  Ref<Label> area, wave_1, wave_2, wave_3, last;
+  Get<Label> area, wave_1, wave_2, wave_3, last;
 };
 
 // The two players of a match in the arena.
@@ -41,17 +41,17 @@ class UIPvPHeader : public Component {
 // A guild's name, leader and strength. A tap opens its roster.
 class UIGuildHeader : public UIComponentBase {
  public:
-  const Bindings& GetInitialData() const override;
+  UIGuildHeader();
   void Init(ETeamID team);
   void OnUpdate() override;
 
  private:
   ETeamID teamID{};
-  Ref<Slider> sliderHP;
-  Ref<Sprite> lost;
-  Ref<Label> valueLabel, nameLabel;
-  Ref<Picture> faceTex;
-  Ref<UICommonButton> btnEx;
+  Get<Slider> sliderHP;
+  Get<Sprite> lost;
+  Get<Label> valueLabel, nameLabel;
+  Get<Picture> faceTex;
+  Add<UICommonButton> btnEx;
 };
 
 }  // namespace btl

@@ -45,23 +45,21 @@ void showInTurn(Ref<Sprite> sprite, Ref<Label> count, const auto& entries) {
 
 }  // namespace
 
-const Bindings& UIAvatarGauge::GetInitialData() const {
-  using Self = UIAvatarGauge;
-  static const Bindings all{Bind::get("", &Self::hpSlider),
-                            Bind::add("", &Self::tw),
-                            Bind::get("foreground", &Self::foreground),
-                            Bind::get("white_ground", &Self::whiteSprite),
-                            Bind::get("abnormal_pos", &Self::badSprite),
-                            Bind::get("abnormal_pos/value", &Self::badLabel),
-                            Bind::get("trasition_pos", &Self::transitionSprite),
-                            Bind::get("trasition_pos/value", &Self::transitionLabel),
-                            Bind::get("characlass/turn_progress/class_fg", &Self::classSprite0),
-                            Bind::get("characlass/turn_progress/class_bg", &Self::classSprite1),
-                            Bind::get("buff_pos", &Self::upSprite),
-                            Bind::get("debuff_pos", &Self::downSprite),
-                            Bind::get("gvg_yourself", &Self::youIcon),
-                            Bind::get("support_label", &Self::support)};
-  return all;
+UIAvatarGauge::UIAvatarGauge() {
+  hpSlider.bind(this, "");
+  tw.bind(this, "");
+  foreground.bind(this, "foreground");
+  whiteSprite.bind(this, "white_ground");
+  badSprite.bind(this, "abnormal_pos");
+  badLabel.bind(this, "abnormal_pos/value");
+  transitionSprite.bind(this, "trasition_pos");
+  transitionLabel.bind(this, "trasition_pos/value");
+  classSprite0.bind(this, "characlass/turn_progress/class_fg");
+  classSprite1.bind(this, "characlass/turn_progress/class_bg");
+  upSprite.bind(this, "buff_pos");
+  downSprite.bind(this, "debuff_pos");
+  youIcon.bind(this, "gvg_yourself");
+  support.bind(this, "support_label");
 }
 
 void UIAvatarGauge::Init(Ref<BattleCharacter> character) {

@@ -13,6 +13,7 @@ class BattleCharacter;
 // What floats over a fighter: its HP, how near its command is, and what has come over it.
 class UIAvatarGauge : public UIComponentBase {
  public:
+  UIAvatarGauge();
   void Init(Ref<BattleCharacter> character);
   void UpdatePosition();
   void NewProgressTurn(int triggerTurn);  // the attribute's icon fills from now until that turn
@@ -23,17 +24,16 @@ class UIAvatarGauge : public UIComponentBase {
   void SetOperate(bool on) { isOperated_ = on; }
   void SetYouIconVisible(bool visible);
 
-  const Bindings& GetInitialData() const override;
   void OnUpdate() override;
   void enabled() override { OnUpdate(); }  // while it was hidden it has seen nothing
 
  private:
   Ref<BattleCharacter> chara;
-  Ref<Slider> hpSlider;
-  Ref<Sprite> whiteSprite, badSprite, transitionSprite, classSprite0, classSprite1, upSprite, downSprite;
-  Ref<Label> badLabel, transitionLabel;
-  Ref<SceneObject> foreground, youIcon, support;
-  Ref<UITweenManager> tw;
+  Get<Slider> hpSlider;
+  Get<Sprite> whiteSprite, badSprite, transitionSprite, classSprite0, classSprite1, upSprite, downSprite;
+  Get<Label> badLabel, transitionLabel;
+  Get<SceneObject> foreground, youIcon, support;
+  Add<UITweenManager> tw;
   float startTurn = 0, endTurn = 0;
   bool isThreat = false, isBlinking_ = false, isOperated_ = false;
 };

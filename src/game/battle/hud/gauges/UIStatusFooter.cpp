@@ -6,18 +6,16 @@
 
 namespace btl {
 
-const Bindings& UIStatusFooter::GetInitialData() const {
-  using Self = UIStatusFooter;
-  static const Bindings all{Bind::add("", &Self::tw),
-                            Bind::get("hpgage", &Self::hpSlider),
-                            Bind::get("hpgage/hpgage_white", &Self::whiteSprite),
-                            Bind::get("auragage", &Self::auraSlider),
-                            Bind::get("auragage/auracostgage", &Self::costSlider),
-                            Bind::get("hp_value", &Self::hpLabel),
-                            Bind::get("aura_value", &Self::auraLabel),
-                            Bind::get("support_hp", &Self::support_hp),
-                            Bind::get("support_aura", &Self::support_aura)};
-  return all;
+UIStatusFooter::UIStatusFooter() {
+  tw.bind(this, "");
+  hpSlider.bind(this, "hpgage");
+  whiteSprite.bind(this, "hpgage/hpgage_white");
+  auraSlider.bind(this, "auragage");
+  costSlider.bind(this, "auragage/auracostgage");
+  hpLabel.bind(this, "hp_value");
+  auraLabel.bind(this, "aura_value");
+  support_hp.bind(this, "support_hp");
+  support_aura.bind(this, "support_aura");
 }
 
 void UIStatusFooter::OnUpdate() {

@@ -8,16 +8,16 @@ namespace btl {
 // HP and aura of the operated fighter, and what of the aura the skill that is looked up would take.
 class UIStatusFooter : public UIComponentBase {
  public:
-  const Bindings& GetInitialData() const override;
+  UIStatusFooter();
   void OnAwake() override { tw->InitFromObject(object()); }
   void OnUpdate() override;
 
  private:
-  Ref<Slider> hpSlider, auraSlider, costSlider;
-  Ref<Sprite> whiteSprite;
-  Ref<Label> hpLabel, auraLabel;
-  Ref<SceneObject> support_hp, support_aura;
-  Ref<UITweenManager> tw;
+  Get<Slider> hpSlider, auraSlider, costSlider;
+  Get<Sprite> whiteSprite;
+  Get<Label> hpLabel, auraLabel;
+  Get<SceneObject> support_hp, support_aura;
+  Add<UITweenManager> tw;
   std::int64_t avatarID = 0;
 };
 

@@ -7,10 +7,9 @@
 
 namespace btl {
 
-const Bindings& UIWaiting::GetInitialData() const {
-  static const Bindings all{Bind::get("Label_time", &UIWaiting::label),
-                            Bind::add("Button", &UIWaiting::leave_)};
-  return all;
+UIWaiting::UIWaiting() {
+  label.bind(this, "Label_time");
+  leave_.bind(this, "Button");
 }
 
 void UIWaiting::OnAwake() {

@@ -40,24 +40,15 @@ struct AbilityView : BattleWindow {
 };
 
 struct ArmsView : AbilityView {
-  Ref<Label> name, description, charge, turns;
-  Ref<Sprite> attribute, frame;
-  Ref<Picture> icon;
+  Get<Label> name{this, "armsname"};
+  Get<Label> description{this, "label"};
+  Get<Label> charge{this, "charge_value"};
+  Get<Label> turns{this, "cost_pos"};
+  Get<Sprite> attribute{this, "type_icon"};
+  Get<Sprite> frame{this, "ic_blackframe"};
+  Get<Picture> icon{this, "ic"};
 
   static Kind kind() { return {InGame::Variables->abilityViewArms, std::nullopt}; }
-  const Bindings& GetInitialData() const override {
-    using Self = ArmsView;
-    static const Bindings all{
-        Bind::get("armsname", &Self::name),
-        Bind::get("label", &Self::description),
-        Bind::get("charge_value", &Self::charge),
-        Bind::get("cost_pos", &Self::turns),
-        Bind::get("type_icon", &Self::attribute),
-        Bind::get("ic_blackframe", &Self::frame),
-        Bind::get("ic", &Self::icon),
-    };
-    return all;
-  }
 };
 
 struct BattleUIAbilityViewArm : ArmsView {
@@ -99,18 +90,11 @@ struct BattleUIAbilityViewChange : ArmsView {
 };
 
 struct BattleUIAbilityViewCard : AbilityView {
-  Ref<Label> name, description;
-  Ref<Picture> icon;
+  Get<Label> name{this, "cardname"};
+  Get<Label> description{this, "card_labelview/label"};
+  Get<Picture> icon{this, "ic"};
 
   static Kind kind() { return {InGame::Variables->abilityViewCard, std::nullopt}; }
-  const Bindings& GetInitialData() const override {
-    using Self = BattleUIAbilityViewCard;
-    static const Bindings all{Bind::get("cardname", &Self::name),
-                              Bind::get("card_labelview/label", &Self::description),
-                              Bind::get("ic", &Self::icon)};
-    return all;
-  }
-
   void Init(const CSkillInfo& info) {
     const auto* card = tables().SpCard.Item(info.commandID);
     name->setText(textOf(card, &Table::M_SpCardRow::name));
@@ -120,23 +104,17 @@ struct BattleUIAbilityViewCard : AbilityView {
 };
 
 struct BattleUIAbilityViewSkill : AbilityView {
-  Ref<Label> name, description, turns, cost, usesLeft, uses;
-  Ref<Sprite> mark;
+  Get<Label> name{this, "skillname"};
+  Get<Label> description{this, "skill_labelview/label"};
+  Get<Sprite> mark{this, "colors_pos"};
+  Get<Label> turns{this, "cost_pos"};
+  Get<Label> cost{this, "auracost_value"};
+  Get<Label> usesLeft{this, "aurapoints_value"};
+  Get<Label> uses{this, "aurapoints_max"};
 
   static Kind kind() {
     return {.layout = InGame::Variables->abilityViewSkill, .state = std::nullopt, .goesWithTween = false};
   }
-  const Bindings& GetInitialData() const override {
-    using Self = BattleUIAbilityViewSkill;
-    static const Bindings all{
-        Bind::get("skillname", &Self::name),      Bind::get("skill_labelview/label", &Self::description),
-        Bind::get("colors_pos", &Self::mark),     Bind::get("cost_pos", &Self::turns),
-        Bind::get("auracost_value", &Self::cost), Bind::get("aurapoints_value", &Self::usesLeft),
-        Bind::get("aurapoints_max", &Self::uses),
-    };
-    return all;
-  }
-
   void Init(const CSkillInfo& skill) {
     static constexpr Vec3 colors[] = {{255, 0, 0}, {249, 77, 77}, {13, 182, 4}, {0, 138, 255}, {222, 0, 255}};
     const int row = skill.commandType - 2;

@@ -58,24 +58,6 @@ class BattleUIUnitDetail : public BattleWindow {
     list->resetPosition();
   }
 
-  const Bindings& GetInitialData() const override {
-    using Self = BattleUIUnitDetail;
-    static const Bindings all{
-        Bind::get("unit_name", &Self::labelName),
-        Bind::get("level_value", &Self::labelLevel),
-        Bind::get("hp_value", &Self::labelHP),
-        Bind::get("maxhp_value", &Self::labelMaxHP),
-        Bind::get("aura_value", &Self::labelAura),
-        Bind::get("maxaura_value", &Self::labelMaxAura),
-        Bind::get("face", &Self::face),
-        Bind::add("moreinfo_btn", &Self::moreinfo_btn),
-        Bind::get("list", &Self::list),
-        Bind::add("list/buff_grid", &Self::bufGrid),
-        Bind::add("list/debuff_grid", &Self::debufGrid),
-    };
-    return all;
-  }
-
   void OnAwake() override {
     OnTap("next_btn", [this] { step(1); });
     OnTap("prev_btn", [this] { step(-1); });
@@ -113,11 +95,17 @@ class BattleUIUnitDetail : public BattleWindow {
     InGame::Dialog->OpenUnitStatusDialog(avatarID);
   }
 
-  Ref<Label> labelName, labelLevel, labelHP, labelMaxHP, labelAura, labelMaxAura;
-  Ref<Picture> face;
-  Ref<UICommonButton> moreinfo_btn;
-  Ref<UIScrollViewEx> list;
-  Ref<EffectList> bufGrid, debufGrid;
+  Get<Label> labelName{this, "unit_name"};
+  Get<Label> labelLevel{this, "level_value"};
+  Get<Label> labelHP{this, "hp_value"};
+  Get<Label> labelMaxHP{this, "maxhp_value"};
+  Get<Label> labelAura{this, "aura_value"};
+  Get<Label> labelMaxAura{this, "maxaura_value"};
+  Get<Picture> face{this, "face"};
+  Add<UICommonButton> moreinfo_btn{this, "moreinfo_btn"};
+  Get<UIScrollViewEx> list{this, "list"};
+  Add<EffectList> bufGrid{this, "list/buff_grid"};
+  Add<EffectList> debufGrid{this, "list/debuff_grid"};
   std::int64_t avatarID = 0;
   bool leadsToStatus = false;
 };

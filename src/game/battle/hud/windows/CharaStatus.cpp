@@ -22,23 +22,15 @@ void showDetail(Ref<Label> label, const CBattleAvatarInfo& of, std::string text)
 }
 
 struct CharaStatus_Status : UIComponentBase {
-  Ref<Label> _hp, _mop, _charge, _power, _toughness, _speed, _technique, _sense, _mental;
-
-  const Bindings& GetInitialData() const override {
-    using Self = CharaStatus_Status;
-    static const Bindings all{
-        Bind::get("left/label_status_num_00", &Self::_hp),
-        Bind::get("left/label_status_num_01", &Self::_mop),
-        Bind::get("left/label_status_num_02", &Self::_charge),
-        Bind::get("right/label_status_num_04", &Self::_power),
-        Bind::get("right/label_status_num_05", &Self::_toughness),
-        Bind::get("right/label_status_num_06", &Self::_speed),
-        Bind::get("right/label_status_num_07", &Self::_technique),
-        Bind::get("right/label_status_num_08", &Self::_sense),
-        Bind::get("right/label_status_num_09", &Self::_mental),
-    };
-    return all;
-  }
+  Get<Label> _hp{this, "left/label_status_num_00"};
+  Get<Label> _mop{this, "left/label_status_num_01"};
+  Get<Label> _charge{this, "left/label_status_num_02"};
+  Get<Label> _power{this, "right/label_status_num_04"};
+  Get<Label> _toughness{this, "right/label_status_num_05"};
+  Get<Label> _speed{this, "right/label_status_num_06"};
+  Get<Label> _technique{this, "right/label_status_num_07"};
+  Get<Label> _sense{this, "right/label_status_num_08"};
+  Get<Label> _mental{this, "right/label_status_num_09"};
 
   void UpdatePage(const CBattleAvatarInfo& avatar) {
     const SBattleClientInfo& now = InGame::battle()->getClientInfo_cache(1, avatar.avatarID);
@@ -56,18 +48,11 @@ struct CharaStatus_Status : UIComponentBase {
 };
 
 struct SkillRow : UIComponentBase {
-  Ref<Picture> _tex;
-  Ref<Label> _name, _ruby, _cost, _turn;
-
-  const Bindings& GetInitialData() const override {
-    using Self = SkillRow;
-    static const Bindings all{
-        Bind::get("skill_icon/icon/ic", &Self::_tex), Bind::get("label_01", &Self::_name),
-        Bind::get("label_02", &Self::_ruby),          Bind::get("label_num_01", &Self::_cost),
-        Bind::get("label_num_02", &Self::_turn),
-    };
-    return all;
-  }
+  Get<Picture> _tex{this, "skill_icon/icon/ic"};
+  Get<Label> _name{this, "label_01"};
+  Get<Label> _ruby{this, "label_02"};
+  Get<Label> _cost{this, "label_num_01"};
+  Get<Label> _turn{this, "label_num_02"};
 
   void SetData(const CBattleAvatarInfo& avatar, const CSkillInfo& data) {
     const auto* block = gdTable::Instance()->SkillBlock.Item(data.commandID);
@@ -80,14 +65,8 @@ struct SkillRow : UIComponentBase {
 };
 
 struct CharaStatus_Skill : UIComponentBase {
-  Ref<Grid> _grid;
-  Ref<SceneObject> _none;
-
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::get("Grid", &CharaStatus_Skill::_grid),
-                              Bind::get("none", &CharaStatus_Skill::_none)};
-    return all;
-  }
+  Get<Grid> _grid{this, "Grid"};
+  Get<SceneObject> _none{this, "none"};
 
   void Init(const CBattleAvatarInfo& avatar) {
     const auto& skills = InGame::battle()->getSkillCommandInfo(avatar.avatarID);
@@ -123,23 +102,6 @@ class CharaStatus : public BattleWindow {
     _tabs.Set({{_btnStatus, _status->object()}, {_btnSkill, _skill->object()}});
   }
 
-  const Bindings& GetInitialData() const override {
-    using Self = CharaStatus;
-    static const Bindings all{
-        Bind::below("main_window"),
-        Bind::add("tab/btn_status", &Self::_btnStatus),
-        Bind::add("tab/btn_skill", &Self::_btnSkill),
-        Bind::add("tab_status", &Self::_status),
-        Bind::add("tab_skill", &Self::_skill),
-        Bind::get("icon_type", &Self::_typeIcon),
-        Bind::get("label_avater_name", &Self::_name),
-        Bind::get("label_lv/label_num_00", &Self::_level),
-        Bind::get("senryoku", &Self::_senryoku),
-        Bind::get("senryoku/label_num_01", &Self::_power),
-    };
-    return all;
-  }
-
   void OnUpdate() override {
     if (const CBattleAvatarInfo& avatar = InGame::CM->GetAvatar(_detail_avatarID); avatar.avatarID)
       _status->UpdatePage(avatar);
@@ -149,12 +111,15 @@ class CharaStatus : public BattleWindow {
   void OnClosed() override { InGame::Dialog->PopBeforeDialog(); }
 
   std::int64_t _detail_avatarID = 0;
-  Ref<UICommonButton> _btnStatus, _btnSkill;
-  Ref<CharaStatus_Status> _status;
-  Ref<CharaStatus_Skill> _skill;
-  Ref<Sprite> _typeIcon;
-  Ref<Label> _name, _level, _power;
-  Ref<SceneObject> _senryoku;
+  Add<UICommonButton> _btnStatus{this, "main_window/tab/btn_status"};
+  Add<UICommonButton> _btnSkill{this, "main_window/tab/btn_skill"};
+  Add<CharaStatus_Status> _status{this, "main_window/tab_status"};
+  Add<CharaStatus_Skill> _skill{this, "main_window/tab_skill"};
+  Get<Sprite> _typeIcon{this, "main_window/icon_type"};
+  Get<Label> _name{this, "main_window/label_avater_name"};
+  Get<Label> _level{this, "main_window/label_lv/label_num_00"};
+  Get<SceneObject> _senryoku{this, "main_window/senryoku"};
+  Get<Label> _power{this, "main_window/senryoku/label_num_01"};
   UITabs _tabs;
 };
 

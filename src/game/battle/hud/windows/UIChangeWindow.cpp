@@ -8,22 +8,13 @@ namespace {
 using Member = CChangeAvatarInfos::CChangeAvatarInfo;
 
 struct MemberSlot : UIComponentBase {
-  Ref<UICommonButton> button;
-  Ref<Label> name, online, offline;
-  Ref<Slider> gauge;
-  Ref<Picture> face;
+  Get<Picture> face{this, "texture"};
+  Add<UICommonButton> button{this, "btn_focus"};
+  Get<Label> name{button, "name_value"};
+  Get<Label> online{button, "online"};
+  Get<Label> offline{button, "offline"};
+  Get<Slider> gauge{button, "hp_gage"};
   std::int64_t avatarID = 0;
-
-  const Bindings& GetInitialData() const override {
-    using Self = MemberSlot;
-    static const Bindings all{
-        Bind::get("texture", &Self::face),  Bind::below("btn_focus"),
-        Bind::add("", &Self::button),       Bind::get("name_value", &Self::name),
-        Bind::get("online", &Self::online), Bind::get("offline", &Self::offline),
-        Bind::get("hp_gage", &Self::gauge),
-    };
-    return all;
-  }
 
   void show(const Member& member) {
     using enum Member::EIconType;

@@ -6,19 +6,12 @@ namespace btl {
 namespace {
 
 struct MemberRow : UIComponentBase {
-  Ref<Label> name, power, online, offline;
-  Ref<Picture> face;
-  Ref<UICommonButton> detail;
-
-  const Bindings& GetInitialData() const override {
-    using Self = MemberRow;
-    static const Bindings all{
-        Bind::get("name_value", &Self::name),     Bind::get("value", &Self::power),
-        Bind::get("Label_online", &Self::online), Bind::get("Label_offline", &Self::offline),
-        Bind::get("texture", &Self::face),        Bind::add("btn_detail", &Self::detail),
-    };
-    return all;
-  }
+  Get<Label> name{this, "name_value"};
+  Get<Label> power{this, "value"};
+  Get<Label> online{this, "Label_online"};
+  Get<Label> offline{this, "Label_offline"};
+  Get<Picture> face{this, "texture"};
+  Add<UICommonButton> detail{this, "btn_detail"};
 
   void show(const CBattleAvatarInfo& avatar) {
     name->setText(avatar.name);
@@ -48,12 +41,6 @@ class UITeamInfoDialog : public BattleWindow {
     grid->reposition();
   }
 
-  const Bindings& GetInitialData() const override {
-    static const Bindings all{Bind::get("guildinfo_title", &UITeamInfoDialog::title),
-                              Bind::get("memberlist_view/grid", &UITeamInfoDialog::grid)};
-    return all;
-  }
-
  private:
   void OnClosed() override {
     if (!detail_avatarID) return;
@@ -61,8 +48,8 @@ class UITeamInfoDialog : public BattleWindow {
     InGame::Dialog->OpenUnitDetail(detail_avatarID);
   }
 
-  Ref<Label> title;
-  Ref<Grid> grid;
+  Get<Label> title{this, "guildinfo_title"};
+  Get<Grid> grid{this, "memberlist_view/grid"};
   std::int64_t detail_avatarID = 0;
 };
 

@@ -32,27 +32,26 @@ void showMiddle(Picture& widget, const TexturePtr& texture) {
 
 }  // namespace
 
-const Bindings& UIStackIcon::bindings() const {
-  static const Bindings all{Bind::get("", &UIStackIcon::sprite_stack),
-                            Bind::add("", &UIStackIcon::tm),
-                            Bind::get("ally", &UIStackIcon::ally),
-                            Bind::get("enemy", &UIStackIcon::enemy),
-                            Bind::get("ally/icon_trim/icon", &UIStackIcon::texture_ally),
-                            Bind::get("enemy/icon_trim/icon", &UIStackIcon::texture_enemy),
-                            Bind::get("card_type", &UIStackIcon::texture_type),
-                            Bind::get("bg", &UIStackIcon::sprite_bg),
-                            Bind::get("type", &UIStackIcon::sprite_type),
-                            Bind::get("frame_choice", &UIStackIcon::sprite_choice),
-                            Bind::get("threatening", &UIStackIcon::sprite_threat),
-                            Bind::get("next", &UIStackIcon::nextMark)};
-  return all;
+UIStackIcon::UIStackIcon() {
+  sprite_stack.bind(this, "");
+  tm.bind(this, "");
+  ally.bind(this, "ally");
+  enemy.bind(this, "enemy");
+  texture_ally.bind(this, "ally/icon_trim/icon");
+  texture_enemy.bind(this, "enemy/icon_trim/icon");
+  texture_type.bind(this, "card_type");
+  sprite_bg.bind(this, "bg");
+  sprite_type.bind(this, "type");
+  sprite_choice.bind(this, "frame_choice");
+  sprite_threat.bind(this, "threatening");
+  nextMark.bind(this, "next");
 }
 
 Ref<UIStackIcon> UIStackIcon::create(const ICmd& cmd, Ref<SceneObject> parent) {
   const auto object = InGame::Variables->stackIconPrefab->clone(parent, false);
   object->setLayerOfTree(parent->layer());
   const auto icon = object->add<UIStackIcon>();
-  bindAll(*icon, icon->bindings());
+  icon->bindAll();
   icon->Cmd = cmd;
   icon->widgets_ = object->getAllInChildren<Widget>();
   icon->tm->collect(object);
@@ -87,7 +86,8 @@ void UIStackIcon::showKind() {
 
 void UIStackIcon::SetupEmpty() {
   isEmpty_ = true;
-  for (const auto& part : {ally, enemy, sprite_bg->object(), sprite_choice->object()}) part->setActive(false);
+  for (const auto& side : {ally, enemy}) side->setActive(false);
+  for (const auto& sprite : {sprite_bg, sprite_choice}) sprite->object()->setActive(false);
   sprite_stack->setSpriteName("");
   sprite_type->setSpriteName("cmd_type_blank");
   sprite_type->object()->setPosition({});

@@ -15,10 +15,11 @@ class BattleStackRoof;
 
 // A command on the stack: whose it is, of what kind, at whom it aims and what it will do to them. An empty
 // icon holds the place of a turn in which nothing is due.
-class UIStackIcon : public Component, public Bound {
+class UIStackIcon : public Bound {
  public:
   static constexpr int depths = 8;  // that its widgets take
 
+  UIStackIcon();
   ICmd Cmd;
 
   // A hidden copy of the scene's template, until it has been set up.
@@ -40,7 +41,6 @@ class UIStackIcon : public Component, public Bound {
   void SetTargetScale(float scale);
   void OnTouchIcon();
 
-  const Bindings& bindings() const override;
   void update() override;
 
  private:
@@ -50,10 +50,11 @@ class UIStackIcon : public Component, public Bound {
   void showKind();
   bool isLocked() const;
 
-  Ref<SceneObject> ally, enemy, nextMark, lockIcon;
-  Ref<Picture> texture_ally, texture_enemy, texture_type;
-  Ref<Sprite> sprite_stack, sprite_bg, sprite_type, sprite_choice, sprite_threat;
-  Ref<UITweenManager> tm;
+  Get<SceneObject> ally, enemy, nextMark;
+  Ref<SceneObject> lockIcon;
+  Get<Picture> texture_ally, texture_enemy, texture_type;
+  Get<Sprite> sprite_stack, sprite_bg, sprite_type, sprite_choice, sprite_threat;
+  Add<UITweenManager> tm;
   Ref<BattleStackRoof> turnRoof;
   std::vector<Ref<Widget>> widgets_;  // that rise and sink with it
 

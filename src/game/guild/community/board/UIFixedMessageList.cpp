@@ -6,17 +6,8 @@
 namespace {
 
 struct UIGuildFixedPhraseListButton : UIBase {
-  Ref<Label> labelFixedPhrase;
-  Ref<UICommonButton> button;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildFixedPhraseListButton;
-    static const Bindings all{
-        Bind::get("btn_btn03_b_00/label_00", &Self::labelFixedPhrase),
-        Bind::add("btn_btn03_b_00", &Self::button),
-    };
-    return all;
-  }
+  Get<Label> labelFixedPhrase{this, "btn_btn03_b_00/label_00"};
+  Add<UICommonButton> button{this, "btn_btn03_b_00"};
 
   void SetListButton(const Table::M_FixedMessageRow& phrase, bool isChosen) {
     labelFixedPhrase->setText(std::string(phrase.message));
@@ -25,20 +16,11 @@ struct UIGuildFixedPhraseListButton : UIBase {
 };
 
 struct UIGuildStampListButton : UIBase {
-  Ref<Picture> iconStampTexture;
-  Ref<UICommonButton> button;
-  Ref<SceneObject> objTransform, iconCursor;
+  Get<Picture> iconStampTexture{this, "btn_stamp/stamp_01"};
+  Add<UICommonButton> button{this, "btn_stamp"};
+  Get<SceneObject> objTransform{this, "forcus_pos"};
+  Ref<SceneObject> iconCursor;
   std::uint32_t shown = 0;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildStampListButton;
-    static const Bindings all{
-        Bind::get("btn_stamp/stamp_01", &Self::iconStampTexture),
-        Bind::add("btn_stamp", &Self::button),
-        Bind::get("forcus_pos", &Self::objTransform),
-    };
-    return all;
-  }
 
   void SetListButton(const Table::M_FixedMessageRow& stamp, bool isChosen) {
     if (std::exchange(shown, stamp.stamp_img) != stamp.stamp_img) ShowPicture(iconStampTexture, shown);

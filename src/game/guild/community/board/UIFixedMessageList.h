@@ -4,7 +4,7 @@
 
 // What can be said with one tap, of which the player chooses one. Each list stands on a grid of its own:
 //
-//   Bind::add("scroll/scroll_view/grid_stamp", &Self::stamps)   // a UIGuildStampList
+//   Add<UIGuildStampList> stamps{this, "scroll/scroll_view/grid_stamp"};
 //
 //   stamps->OnChoose = [this] { buttonSayChat->setEnabled(true); };
 //   stamps->Offer();

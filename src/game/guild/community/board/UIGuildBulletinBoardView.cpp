@@ -47,34 +47,26 @@ std::optional<UIBulletinBoardBase::Post> bubbleOf(const gdGuildBBSLog& log) {
 // ---- what is seen
 
 struct UIGuildBulletinBoard : UIBulletinBoardBase {
-  Ref<SceneObject> spriteBG, markerEmpty;
-  Ref<UICommonButton> buttonFixedPhraseDialog, buttonStampDialog, buttonGuildHome;
+  Get<SceneObject> spriteBG{this, "bg_bbs"};
+  Get<SceneObject> markerEmpty{this, "label_empty"};
+  Add<UICommonButton> buttonFixedPhraseDialog{this, "anchor_btn_top/right/btn_com"};
+  Add<UICommonButton> buttonStampDialog{this, "anchor_btn_top/right/btn_stamp"};
+  Add<UICommonButton> buttonGuildHome{this, "anchor_btn_bottom/btn00_s_01"};
   std::function<void()> turned;
   std::function<void(const std::string& text)> said;
   std::function<void(std::uint64_t posting_no)> erased;
 
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildBulletinBoard;
-    static const Bindings all{
-        Bind::get("bg_bbs", &Self::spriteBG),
-        Bind::get("label_empty", &Self::markerEmpty),
-        Bind::add("scroll/scrollview/guild", &Self::list),
-        Bind::below("anchor_btn_top"),
-        Bind::get("", &Self::objectGuildChat),
-        Bind::get("right/label_num_01", &Self::labelWordCount),
-        Bind::get("right/label_num_02", &Self::labelWordMax),
-        Bind::get("right/input_00", &Self::inputBulletinBoard),
-        Bind::add("right/btn_com", &Self::buttonFixedPhraseDialog),
-        Bind::add("right/btn_stamp", &Self::buttonStampDialog),
-        Bind::add("right/btn00_mini_00", &Self::buttonSayChat),
-        Bind::below("anchor_btn_bottom"),
-        Bind::get("", &Self::objectGuildChatPage),
-        Bind::get("page", &Self::markerGuildChatPage),
-        Bind::add("btn_arrow_01_l", &Self::buttonGuildChatPageLeft),
-        Bind::add("btn_arrow_01_r", &Self::buttonGuildChatPageRight),
-        Bind::add("btn00_s_01", &Self::buttonGuildHome),
-    };
-    return all;
+  UIGuildBulletinBoard() {
+    list.bind(this, "scroll/scrollview/guild");
+    objectGuildChat.bind(this, "anchor_btn_top");
+    labelWordCount.bind(this, "anchor_btn_top/right/label_num_01");
+    labelWordMax.bind(this, "anchor_btn_top/right/label_num_02");
+    inputBulletinBoard.bind(this, "anchor_btn_top/right/input_00");
+    buttonSayChat.bind(this, "anchor_btn_top/right/btn00_mini_00");
+    objectGuildChatPage.bind(this, "anchor_btn_bottom");
+    markerGuildChatPage.bind(this, "anchor_btn_bottom/page");
+    buttonGuildChatPageLeft.bind(this, "anchor_btn_bottom/btn_arrow_01_l");
+    buttonGuildChatPageRight.bind(this, "anchor_btn_bottom/btn_arrow_01_r");
   }
 
   void OnAwake() override {
@@ -91,24 +83,13 @@ PART(UIGuildBulletinBoard);
 
 // It fills the right of the picture, from 63 % of its width on. A tap on the rest closes it, or the back key.
 struct UIGuildBoardPicker : UIModalBase {
-  Ref<Label> labelTitle;
-  Ref<UIGuildFixedPhraseList> phrases;
-  Ref<UIGuildStampList> stamps;
-  Ref<UICommonButton> buttonFixedPhrase, buttonStamp, buttonSayChat;
+  Get<Label> labelTitle{this, "title/label"};
+  Add<UIGuildFixedPhraseList> phrases{this, "scroll/scroll_view/grid_template"};
+  Add<UIGuildStampList> stamps{this, "scroll/scroll_view/grid_stamp"};
+  Add<UICommonButton> buttonFixedPhrase{this, "anchor_btn_bottom/btn_com"};
+  Add<UICommonButton> buttonStamp{this, "anchor_btn_bottom/btn_stamp"};
+  Add<UICommonButton> buttonSayChat{this, "anchor_btn_bottom/btn00_mini_00"};
   Token backKey;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildBoardPicker;
-    static const Bindings all{
-        Bind::get("title/label", &Self::labelTitle),
-        Bind::add("scroll/scroll_view/grid_template", &Self::phrases),
-        Bind::add("scroll/scroll_view/grid_stamp", &Self::stamps),
-        Bind::add("anchor_btn_bottom/btn_com", &Self::buttonFixedPhrase),
-        Bind::add("anchor_btn_bottom/btn_stamp", &Self::buttonStamp),
-        Bind::add("anchor_btn_bottom/btn00_mini_00", &Self::buttonSayChat),
-    };
-    return all;
-  }
 
   void OnCreate() override {
     Push(false);

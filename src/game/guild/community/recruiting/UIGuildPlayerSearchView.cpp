@@ -13,24 +13,14 @@ struct UIGuildPlayerSearch : UIBase {
   static GuildSearchPlayerRequestBody anybody() { return {.guild_join = EGuildAffiliation::eNone}; }
   static inline GuildSearchPlayerRequestBody& conditions = ClassWide::ofGame(anybody());
 
-  Ref<TextInput> inputPlayerName, inputPlayerID;
-  Ref<UIGuildChoice> affiliation, timeZone, playerRank;
-  Ref<UICommonButton> buttonReset, buttonPlayerSearch, buttonGuildHome;
-
-  const Bindings& GetInitialData() const override {
-    using Self = UIGuildPlayerSearch;
-    static const Bindings all{
-        Bind::get("input_00", &Self::inputPlayerName),
-        Bind::get("input_01", &Self::inputPlayerID),
-        Bind::add("guild_style/style_00/btn_pull_00", &Self::affiliation),
-        Bind::add("guild_style/style_01/btn_pull_00", &Self::timeZone),
-        Bind::add("guild_style/style_02/btn_pull_00", &Self::playerRank),
-        Bind::add("btn00_y_m", &Self::buttonReset),
-        Bind::add("btn00_m", &Self::buttonPlayerSearch),
-        Bind::add("anchor_btn_01/btn00_s_01", &Self::buttonGuildHome),
-    };
-    return all;
-  }
+  Get<TextInput> inputPlayerName{this, "input_00"};
+  Get<TextInput> inputPlayerID{this, "input_01"};
+  Add<UIGuildChoice> affiliation{this, "guild_style/style_00/btn_pull_00"};
+  Add<UIGuildChoice> timeZone{this, "guild_style/style_01/btn_pull_00"};
+  Add<UIGuildChoice> playerRank{this, "guild_style/style_02/btn_pull_00"};
+  Add<UICommonButton> buttonReset{this, "btn00_y_m"};
+  Add<UICommonButton> buttonPlayerSearch{this, "btn00_m"};
+  Add<UICommonButton> buttonGuildHome{this, "anchor_btn_01/btn00_s_01"};
 
   void OnAwake() override {
     SetPageGuide(Text::VIEWCOMMENT_GuildPlayerSearch);
