@@ -17,7 +17,8 @@ if(TOGETHER)  # one file's local names would seem to hide those of its neighbour
 endif()
 if(LOOSE)
   list(APPEND flags -fPIC -fno-semantic-interposition -fvisibility-inlines-hidden)
-  target_link_options(house INTERFACE LINKER:--no-as-needed,-Bsymbolic-functions)
+  # A program that uses a room which it doesn't name says so at its start, not only when it gets there.
+  target_link_options(house INTERFACE LINKER:--no-as-needed,-Bsymbolic-functions,-z,now)
 endif()
 target_compile_options(house INTERFACE ${flags})
 target_link_options(house INTERFACE -fuse-ld=mold)

@@ -2,8 +2,9 @@
 #
 # A folder is a room, and its sub-folders are shelves. Its *.cpp files make one library, its *_test.cpp files one test
 # program (net_test, engine_base_test), and its *_bench.cpp files one benchmark program (run by hand). USES names the
-# rooms below it, so the arrows between rooms stand in one place. A room is linked whole, so what names itself in a
-# file of it is found.
+# rooms below it, TESTS_USE those that only its tests need, so the arrows between rooms stand in one place: another
+# room can't be linked, and tests/Rooms_test.cpp refuses its headers. A room is linked whole, so what names itself in
+# a file of it is found.
 #
 # TESTS_BY_SHELF makes a test program for each shelf (game_items_test), and HEADER names what is precompiled.
 function(room folder)
@@ -62,7 +63,7 @@ function(room folder)
     test_program(${label} "${tests}" USES ${name} ${ROOM_TESTS_USE} LINKS ${ROOM_LINKS})
   endif()
   if(benches AND benchmark_FOUND)
-    program(${name}_bench "${benches}" USES ${name} LINKS ${ROOM_LINKS} benchmark::benchmark_main)
+    program(${name}_bench "${benches}" USES ${name} ${ROOM_TESTS_USE} LINKS ${ROOM_LINKS} benchmark::benchmark_main)
     set_target_properties(${name}_bench PROPERTIES EXCLUDE_FROM_ALL ON)
   endif()
 endfunction()

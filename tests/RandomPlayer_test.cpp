@@ -5,7 +5,7 @@
 #include "app/bs.h"
 #include "app/bsApplication.h"
 #include "data/gdUserData.h"
-#include "entities/gdUnit.h"
+#include "data/gdUserDataUnit.h"
 #include "net/netSeq.h"
 #include "protocol/Inventory.h"
 #include "ui/dialog/UIDialogHolder.h"

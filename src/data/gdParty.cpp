@@ -2,8 +2,11 @@
 
 #include "data/gdSpCard.h"
 #include "data/gdUserData.h"
-#include "entities/gdAvatar.h"
-#include "entities/gdUnit.h"
+#include "data/gdUserDataAvatar.h"
+#include "data/gdUserDataUnit.h"
+#include "data/gdUserGeneral.h"
+#include "entities/CMissionManager.h"
+#include "tables/gdTable.h"
 
 gdParty::gdParty(const bsNetResCommonUParty& r)
     : party_id(r.party_id),
@@ -34,4 +37,19 @@ std::uint16_t gdUserDataParty::LeadingUnit() const {
       if (const auto unit_id = party->unit_id[0]; gdUserData::Unit().Character.contains(unit_id))
         return unit_id;
   return 0;
+}
+
+Result<btl::CMissionManager::Fighters> btl::CMissionManager::createSingleBattleAvatas(const gdParty* party,
+                                                                                      int team) {
+  if (!party) return Failure{"there is no such party"};
+  const gdAvatar* avatar = gdUserData::Avatar().GetAvatar(party->avatar_no);
+  Party own{gdUserData::General().PlayerId,
+            gdUserData::General().PlayerName(),
+            avatar,
+            avatar ? avatar->getAuraMemory(true) : nullptr,
+            {},
+            party->spcard_id};
+  for (const std::uint16_t unit_id : party->unit_id)
+    if (unit_id) own.units.push_back(gdUserData::Unit().GetUnit(unit_id));
+  return createBattleAvatars(*gdTable::Instance(), own, team);
 }

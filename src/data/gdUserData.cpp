@@ -13,17 +13,17 @@
 #include "data/gdRequest.h"
 #include "data/gdShop.h"
 #include "data/gdSpCard.h"
+#include "data/gdUserDataAvatar.h"
 #include "data/gdUserDataGuild.h"
 #include "data/gdUserDataLocal.h"
+#include "data/gdUserDataUnit.h"
 #include "data/gdUserGeneral.h"
 #include "data/gdZinda.h"
 #include "entities/gdAuraMemory.h"
-#include "entities/gdAvatar.h"
 #include "entities/gdBelongings.h"
 #include "entities/gdEquipment.h"
 #include "entities/gdInchip.h"
 #include "entities/gdSkillBlock.h"
-#include "entities/gdUnit.h"
 #include "protocol/Account.h"
 #include "protocol/Achievement.h"
 #include "protocol/Avatar.h"
@@ -38,8 +38,6 @@
 #include "protocol/Shop.h"
 #include "protocol/Unit.h"
 #include "protocol/Zinda.h"
-
-const gdBelongings& ownBelongings() { return gdUserData::Belongings(); }
 
 #define STORES                                        \
   STORE(gdUserGeneral, General)                       \

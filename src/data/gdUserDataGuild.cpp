@@ -1,8 +1,8 @@
 #include "data/gdUserDataGuild.h"
 
 #include "data/gdUserData.h"
+#include "data/gdUserDataAvatar.h"
 #include "data/gdUserGeneral.h"
-#include "entities/gdAvatar.h"
 #include "entities/gdGuildAvatar.h"
 #include "protocol/Guild.h"
 #include "protocol/GuildRoster.h"

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "data/Data_test.h"
-#include "entities/gdAvatar.h"
+#include "data/gdUserDataAvatar.h"
 #include "entities/gdInchip.h"
 #include "protocol/Account.h"
 #include "tables/rows/M_SkillBlock.h"
@@ -49,7 +49,8 @@ void LoadAndAskForAll(benchmark::State& state) {
   }
   for (auto _ : state) {
     gdUserData::UpdateBasePlayer(reply);
-    for (const gdInchip& chip : gdUserData::Inchip().QelInchip) benchmark::DoNotOptimize(chip.EquipSlot());
+    for (const gdInchip& chip : gdUserData::Inchip().QelInchip)
+      benchmark::DoNotOptimize(chip.EquipSlot(gdUserData::Belongings()));
     for (const gdAvatar& avatar : gdUserData::Avatar().Character)
       benchmark::DoNotOptimize(avatar.getAdjusted_battle_power(true));
   }

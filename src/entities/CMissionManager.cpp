@@ -1,8 +1,5 @@
 #include "entities/CMissionManager.h"
 
-#include "data/gdParty.h"
-#include "data/gdUserData.h"
-#include "data/gdUserGeneral.h"
 #include "entities/gdAvatar.h"
 #include "entities/gdUnit.h"
 #include "tables/gdTable.h"
@@ -269,20 +266,6 @@ Result<CMissionManager::Fighters> CMissionManager::createBattleAvatars(const gdT
   return fighters;
 } catch (const Failure& failure) {
   return failure;
-}
-
-Result<CMissionManager::Fighters> CMissionManager::createSingleBattleAvatas(const gdParty* party, int team) {
-  if (!party) return Failure{"there is no such party"};
-  const gdAvatar* avatar = gdUserData::Avatar().GetAvatar(party->avatar_no);
-  Party own{gdUserData::General().PlayerId,
-            gdUserData::General().PlayerName(),
-            avatar,
-            avatar ? avatar->getAuraMemory(true) : nullptr,
-            {},
-            party->spcard_id};
-  for (const std::uint16_t unit_id : party->unit_id)
-    if (unit_id) own.units.push_back(gdUserData::Unit().GetUnit(unit_id));
-  return createBattleAvatars(*gdTable::Instance(), own, team);
 }
 
 }  // namespace btl

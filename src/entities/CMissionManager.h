@@ -45,7 +45,8 @@ struct CMissionManager {
 
   // The avatar, then the units.
   static Result<Fighters> createBattleAvatars(const gdTable& tables, const Party& party, int team);
-  // The same for one of the player's own parties, with the board for missions. Fails without a party.
+  // The same for a party of who plays here, with the board for missions, so only the game has it. Fails
+  // without a party.
   static Result<Fighters> createSingleBattleAvatas(const gdParty* party, int team);
 };
 

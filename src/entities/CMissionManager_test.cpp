@@ -4,9 +4,9 @@
 
 #include "data/Data_test.h"
 #include "data/gdParty.h"
+#include "data/gdUserDataAvatar.h"
+#include "data/gdUserDataUnit.h"
 #include "data/gdUserGeneral.h"
-#include "entities/gdAvatar.h"
-#include "entities/gdUnit.h"
 #include "protocol/Account.h"
 #include "tables/AnyTable.h"
 

@@ -13,13 +13,13 @@ struct gdSkillBlockPosition {
   std::uint32_t getSkillSetID() const;
 
   // The rest is asked of those to whom the block belongs.
-  const gdSkillBlock* skillblock(const gdBelongings& of = ownBelongings()) const;
-  std::string getName(const gdBelongings& of = ownBelongings()) const;
-  std::string getNameKana(const gdBelongings& of = ownBelongings()) const;
-  int getAdjusted_Turn(const gdBelongings& of = ownBelongings()) const;
-  int getAdjusted_NeedMop(const gdBelongings& of = ownBelongings()) const;
-  int getUseCount(const gdBelongings& of = ownBelongings()) const;
-  int getInChipID(int slot, const gdBelongings& of = ownBelongings()) const;  // -1 for none
+  const gdSkillBlock* skillblock(const gdBelongings& of) const;
+  std::string getName(const gdBelongings& of) const;
+  std::string getNameKana(const gdBelongings& of) const;
+  int getAdjusted_Turn(const gdBelongings& of) const;
+  int getAdjusted_NeedMop(const gdBelongings& of) const;
+  int getUseCount(const gdBelongings& of) const;
+  int getInChipID(int slot, const gdBelongings& of) const;    // -1 for none
   int getAdjusted_BattlePower(const gdAvatar& avatar) const;  // 0 when the avatar can't use it
 
  private:

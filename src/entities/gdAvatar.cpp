@@ -1,7 +1,5 @@
 #include "entities/gdAvatar.h"
 
-#include "data/gdUserData.h"
-#include "data/gdUserGeneral.h"
 #include "entities/LevelProgress.h"
 #include "tables/gdTable.h"
 #include "tables/ids/eStringTable.h"
@@ -57,7 +55,10 @@ std::vector<const gdEquipment*> gdAvatar::strengthening() const {
   return all;
 }
 
-std::uint64_t gdAvatar::btl_avatar_id() const { return gdUserData::General().PlayerId; }
+const gdBelongings& gdAvatar::things() const {
+  static const gdBelongings none;
+  return belongings ? *belongings : none;
+}
 
 BasicStatus gdAvatar::getAdjusted() const {
   BasicStatus sum = basic_status;
@@ -148,21 +149,6 @@ bsNetResCommonAvatarIcon iconOf(const gdAvatar* avatar) {
   return {look.body_type,           look.face_id,       look.hair_id,
           look.hair_color_id,       look.eyes_color_id, kind(gdEquipIndex::eHead),
           kind(gdEquipIndex::eBody)};
-}
-
-void gdUserDataAvatar::Reset(const OptionalList<bsNetResCommonAvatar>& records) {
-  refill(Character, records, "avatar_no");
-  sort();
-}
-void gdUserDataAvatar::Update(const OptionalList<bsNetResCommonAvatar>& records) {
-  updateHeld(Character, records);
-}
-void gdUserDataAvatar::Add(const OptionalList<bsNetResCommonAvatar>& records) {
-  update(Character, records);
-  sort();
-}
-void gdUserDataAvatar::sort() {
-  Character.sort([](const gdAvatar& a, const gdAvatar& b) { return a.avatar_no < b.avatar_no; });
 }
 
 const std::string& gdQelType::GetAvatarQelTypeName(int id) {

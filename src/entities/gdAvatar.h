@@ -49,9 +49,9 @@ struct gdAvatar {
   QelStatus inc_qel_status_lv;
   std::uint32_t btl_power = 0;  // without equipment and blocks
   std::uint8_t am_no_single = 1, am_no_gvg = 1;
-  std::shared_ptr<const gdBelongings> belongings;  // null for the player's own things
+  std::shared_ptr<const gdBelongings> belongings;  // null for none
 
-  const gdBelongings& things() const { return belongings ? *belongings : ownBelongings(); }
+  const gdBelongings& things() const;
   Pieces equipment() const { return pieces(equipment_id); }
   Pieces sub_equipment() const { return pieces(sub_equipment_id); }
   Pieces appearance_equipment() const { return pieces(appearance_equipment_id); }
@@ -62,7 +62,7 @@ struct gdAvatar {
   }
   void SetAmNo(int type, std::uint8_t am_no) { (type == 1 ? am_no_single : am_no_gvg) = am_no; }
 
-  std::uint64_t btl_avatar_id() const;  // the player's id
+  std::uint64_t btl_avatar_id() const;  // that of who plays here, so only the game has it
 
   // With what its equipment adds; that of the looks adds nothing.
   BasicStatus getAdjusted() const;
@@ -89,21 +89,6 @@ struct gdAvatar {
 
 // What icons show of an avatar: its looks, and what it is seen to wear. Empty without one.
 bsNetResCommonAvatarIcon iconOf(const gdAvatar* avatar);
-
-// The player's avatars, in the order of their slots.
-struct gdUserDataAvatar {
-  gdRecords<gdAvatar, &gdAvatar::avatar_no> Character;
-
-  const gdAvatar* GetAvatar(int avatar_no) const { return Character.find(avatar_no); }
-  gdAvatar* GetAvatar(int avatar_no) { return Character.find(avatar_no); }
-  void Remove(int avatar_no) { Character.erase(avatar_no); }
-  void Reset(const OptionalList<bsNetResCommonAvatar>& records);
-  void Update(const OptionalList<bsNetResCommonAvatar>& records);  // of those that are held
-  void Add(const OptionalList<bsNetResCommonAvatar>& records);
-
- private:
-  void sort();
-};
 
 struct gdQelType {
   static const std::string& GetAvatarQelTypeName(int id);

@@ -1,4 +1,4 @@
-#include "entities/gdAvatar.h"
+#include "data/gdUserDataAvatar.h"
 
 #include <gmock/gmock.h>
 
@@ -77,6 +77,7 @@ TEST_F(Avatar, IsAsStrongAsItsTwoSetsAndTheBlocksThatItCanUse) {
 
 TEST_F(Avatar, IconsShowItsLooksBeforeWhatItWears) {
   gdAvatar dressed;
+  dressed.belongings = Data::Avatar().GetAvatar(1)->belongings;
   dressed.avatar_config.hair_id = 4;
   dressed.equipment_id = {0, 12, 11};
   dressed.appearance_equipment_id = {0, 0, 13};
@@ -101,35 +102,36 @@ TEST_F(Avatar, OfAnotherPlayerKeepsItsOwnThings) {
 
 TEST_F(Avatar, ABlockIsWhatItIsAndWhatItsChipsAdd) {
   const gdSkillBlock& block = *Data::SkillBlock().GetSkillBlock(1);
-  EXPECT_EQ(block.Turn(), 350);
-  EXPECT_EQ(block.NeedMop(), 13);
-  EXPECT_EQ(block.Description(), "つよい\n＜インチップ＞\nはやい\n");
-  const auto slots = block.Inchips();
+  EXPECT_EQ(block.Turn(Data::Belongings()), 350);
+  EXPECT_EQ(block.NeedMop(Data::Belongings()), 13);
+  EXPECT_EQ(block.Description(Data::Belongings()), "つよい\n＜インチップ＞\nはやい\n");
+  const auto slots = block.Inchips(Data::Belongings());
   EXPECT_TRUE(slots[1].isOpen());
   EXPECT_FALSE(slots[2].isOpen()) << "not awake enough";
   EXPECT_TRUE(slots[3].isVoid());
   const gdSkillBlockPosition placed = Data::Avatar().GetAvatar(1)->getAuraMemory(true)->contents.back();
   EXPECT_EQ(placed.pos_x, 4) << "where it was put last";
-  EXPECT_EQ(placed.getAdjusted_Turn(), 3);
-  EXPECT_EQ(placed.getInChipID(0), 5);
-  EXPECT_EQ(placed.getInChipID(9), -1);
+  EXPECT_EQ(placed.getAdjusted_Turn(Data::Belongings()), 3);
+  EXPECT_EQ(placed.getInChipID(0, Data::Belongings()), 5);
+  EXPECT_EQ(placed.getInChipID(9, Data::Belongings()), -1);
 }
 
 TEST_F(Avatar, ChipsMoveFromSlotToSlot) {
   auto place = [](std::uint64_t chip) {
-    const auto slot = Data::Inchip().QelInchip.find(chip)->EquipSlot();
+    const auto slot = Data::Inchip().QelInchip.find(chip)->EquipSlot(Data::Belongings());
     return slot ? slot->skillblock_id * 10 + slot->Idx : -1;
   };
   EXPECT_EQ(place(22), 11);
   Data::SkillBlock().SetChips(2, {0, 0, 22});
   EXPECT_EQ(place(22), 22);
-  EXPECT_FALSE(Data::SkillBlock().GetSkillBlock(1)->Inchips()[1].isUsed());
+  EXPECT_FALSE(Data::SkillBlock().GetSkillBlock(1)->Inchips(Data::Belongings())[1].isUsed());
   Data::SkillBlock().SetChips(2, {22});
   EXPECT_EQ(place(22), 20);
   Data::SkillBlock().SetChips(2, {});
   EXPECT_EQ(place(22), -1);
   Data::UpdateInchipSale(reply<InchipSaleResultProtocol>(R"({"delete_list":[21]})"));
-  EXPECT_FALSE(Data::SkillBlock().GetSkillBlock(1)->Inchips()[0].isUsed()) << "the chip is gone";
+  EXPECT_FALSE(Data::SkillBlock().GetSkillBlock(1)->Inchips(Data::Belongings())[0].isUsed())
+      << "the chip is gone";
 }
 
 TEST_F(Avatar, APartySendsOnlyWhatIsThere) {

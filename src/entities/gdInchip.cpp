@@ -1,8 +1,7 @@
 #include "entities/gdInchip.h"
 
-#include "data/gdUserData.h"
 #include "entities/LevelProgress.h"
-#include "entities/gdSkillBlock.h"
+#include "entities/gdBelongings.h"
 #include "tables/gdTable.h"
 
 const Table::M_InchipRow* gdInchip::Master() const { return gdTable::Instance()->Inchip.Item(inchip_id); }
@@ -16,6 +15,6 @@ float gdInchip::ExpPercentage(std::uint32_t add) const {
   return levelProgress(column(Master(), &Table::M_InchipRow::lv_type), lv, std::uint64_t{exp} + add);
 }
 
-std::optional<gdSkillBlockInchipSlot> gdInchip::EquipSlot() const {
-  return gdUserData::SkillBlock().SlotOf(inchip_no);
+std::optional<gdSkillBlockInchipSlot> gdInchip::EquipSlot(const gdBelongings& of) const {
+  return of.SkillBlock.SlotOf(inchip_no, of);
 }

@@ -3,6 +3,7 @@
 #include "protocol/common/OwnedRecords.h"
 #include "tables/rows/M_Inchip.h"
 
+struct gdBelongings;
 struct gdSkillBlockInchipSlot;
 
 // A chip for the slots of skill blocks.
@@ -10,8 +11,8 @@ struct gdInchip : bsNetResCommonInchip {
   const Table::M_InchipRow* Master() const;
   std::uint32_t SellPrice() const;
   float ExpPercentage(std::uint32_t add) const;  // how far it has come to the next level, from 0 to 1
-  // Where the player's chip sits: in the first block that holds it.
-  std::optional<gdSkillBlockInchipSlot> EquipSlot() const;
+  // Where it sits: in the first block that holds it.
+  std::optional<gdSkillBlockInchipSlot> EquipSlot(const gdBelongings& of) const;
 };
 
 struct gdUserDataInchip {

@@ -8,7 +8,6 @@
 
 struct gdAvatar;
 struct gdBelongings;
-const gdBelongings& ownBelongings();
 
 // A place for a chip in a skill block.
 struct gdSkillBlockInchipSlot {
@@ -22,7 +21,7 @@ struct gdSkillBlockInchipSlot {
   bool isOpen() const { return !isVoid() && awake_cnt >= release_awake_cnt; }
   bool isUsed() const { return inchip_no != 0; }
   // Null for an empty slot.
-  const gdInchip* Inchip(const gdBelongings& of = ownBelongings()) const;
+  const gdInchip* Inchip(const gdBelongings& of) const;
 };
 
 // A skill block. What its chips add is asked of those to whom it belongs.
@@ -32,13 +31,13 @@ struct gdSkillBlock : bsNetResCommonSkillBlock {
   const Table::M_SkillBlockRow* Master() const;
   const Table::M_SkillBlockShapeRow* Shape() const;
 
-  std::array<gdSkillBlockInchipSlot, 10> Inchips(const gdBelongings& of = ownBelongings()) const;
+  std::array<gdSkillBlockInchipSlot, 10> Inchips(const gdBelongings& of) const;
   std::array<std::uint64_t, 10> chips() const;  // their numbers, also of some that may be gone
-  std::int64_t Power(const gdBelongings& of = ownBelongings()) const;
-  std::int64_t Turn(const gdBelongings& of = ownBelongings()) const;  // in hundredths
-  std::int64_t NeedMop(const gdBelongings& of = ownBelongings()) const;
+  std::int64_t Power(const gdBelongings& of) const;
+  std::int64_t Turn(const gdBelongings& of) const;  // in hundredths
+  std::int64_t NeedMop(const gdBelongings& of) const;
   std::int64_t UseCnt() const { return use_cnt; }
-  std::string Description(const gdBelongings& of = ownBelongings()) const;
+  std::string Description(const gdBelongings& of) const;
   float ExpPercentage(std::uint32_t add) const;
   bool IsEnable(const gdAvatar& avatar) const;  // its Qel is strong enough
   static bool IsEnable(const gdAvatar& avatar, const Table::M_SkillBlockRow* master);
@@ -59,7 +58,7 @@ class gdUserDataSkillBlock {
   const List& SkillBlockList() const { return blocks_; }
   const gdSkillBlock* GetSkillBlock(std::uint16_t skillblock_id) const;
   // The slot of the first block that holds the chip.
-  std::optional<gdSkillBlockInchipSlot> SlotOf(std::uint64_t inchip_no) const;
+  std::optional<gdSkillBlockInchipSlot> SlotOf(std::uint64_t inchip_no, const gdBelongings& of) const;
 
   void Reset(const std::optional<std::vector<bsNetResCommonSkillBlock>>& records);
   void Add(const std::optional<std::vector<bsNetResCommonSkillBlock>>& records);
@@ -76,6 +75,8 @@ class gdUserDataSkillBlock {
     std::uint16_t skillblock_id;
     int Idx;
   };
+  const Place* placeOf(std::uint64_t inchip_no) const;
+
   List blocks_;
   mutable std::optional<std::unordered_map<std::uint64_t, Place>> places_;  // of the chips, until a change
 };

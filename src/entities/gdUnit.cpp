@@ -38,7 +38,3 @@ std::string gdUnit::getAtkAttrSpriteName(const UnitRow& row) {
       return "cmn_ic_class_n";
   }
 }
-
-const gdUnit* gdUserDataUnit::GetUnit(std::uint16_t unit_id) const {
-  return lookUp(Character, unit_id, "キャラID不正");
-}

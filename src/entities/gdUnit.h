@@ -22,12 +22,3 @@ struct gdUnit : bsNetResCommonUnit {
   std::string getAtkAttrSpriteName() const;
   static std::string getAtkAttrSpriteName(const Table::M_UnitRow& row);
 };
-
-struct gdAwakeUnit : bsNetResCommonAwakeUnit {};
-
-struct gdUserDataUnit {
-  gdRecords<gdUnit, &gdUnit::unit_id> Character;
-  std::vector<gdAwakeUnit> AwakeList;  // of the last reply that brought such a list
-
-  const gdUnit* GetUnit(std::uint16_t unit_id) const;
-};

@@ -4,7 +4,7 @@ const gdSkillBlock* gdUserDataSkillBlock::GetSkillBlock(std::uint16_t skillblock
   return lookUp(blocks_, skillblock_id, "スキルブロックID不正");
 }
 
-std::optional<gdSkillBlockInchipSlot> gdUserDataSkillBlock::SlotOf(std::uint64_t inchip_no) const {
+const gdUserDataSkillBlock::Place* gdUserDataSkillBlock::placeOf(std::uint64_t inchip_no) const {
   if (!places_) {
     places_.emplace();
     for (const gdSkillBlock& block : blocks_) {
@@ -14,8 +14,14 @@ std::optional<gdSkillBlockInchipSlot> gdUserDataSkillBlock::SlotOf(std::uint64_t
     }
   }
   const auto place = places_->find(inchip_no);
-  if (inchip_no == 0 || place == places_->end()) return {};
-  return blocks_.find(place->second.skillblock_id)->Inchips()[place->second.Idx];
+  return inchip_no == 0 || place == places_->end() ? nullptr : &place->second;
+}
+
+std::optional<gdSkillBlockInchipSlot> gdUserDataSkillBlock::SlotOf(std::uint64_t inchip_no,
+                                                                   const gdBelongings& of) const {
+  const Place* place = placeOf(inchip_no);
+  if (!place) return {};
+  return blocks_.find(place->skillblock_id)->Inchips(of)[place->Idx];
 }
 
 void gdUserDataSkillBlock::Reset(const std::optional<std::vector<bsNetResCommonSkillBlock>>& records) {
@@ -39,7 +45,8 @@ void gdUserDataSkillBlock::SetName(std::uint16_t skillblock_id, const std::strin
 void gdUserDataSkillBlock::SetChips(std::uint16_t skillblock_id,
                                     const std::array<std::uint64_t, 10>& inchip_nos) {
   for (const std::uint64_t number : inchip_nos)
-    if (const auto old = SlotOf(number)) blocks_.find(old->skillblock_id)->*gdSkillBlock::slot[old->Idx] = 0;
+    if (const Place* old = placeOf(number))
+      blocks_.find(old->skillblock_id)->*gdSkillBlock::slot[old->Idx] = 0;
   if (gdSkillBlock* block = blocks_.find(skillblock_id))
     for (int i = 0; i < 10; ++i) block->*gdSkillBlock::slot[i] = inchip_nos[i];
   places_.reset();

@@ -6,12 +6,12 @@
 #include <random>
 
 #include "engine/base/Log.h"
-#include "tools/pack/scripts/ObjWriter.h"
+#include "machine/ObjWriter.h"
 
 namespace {
 
 using namespace qk;
-using pack::ObjWriter;
+using qk::ObjWriter;
 using testing::ElementsAre;
 using Word = std::uint32_t;
 

@@ -3,20 +3,15 @@
 #include <string>
 #include <string_view>
 
+#include "protocol/EndpointFlags.h"
+
 struct BaseResultProtocol;
 class bsJsonForm;
 
 // What all code that sends requests has to know of one endpoint.
 struct Endpoint {
-  enum Flags : unsigned {
-    Usual = 0,
-    WithoutCookie = 1,
-    GivesCookie = 2,     // its reply opens the session
-    NewSession = 4,      // the player and the session are forgotten before
-    OffersRetry = 8,     // when the network fails, wherever the player is
-    QuietConflict = 16,  // the screen itself tells of 409
-    Poll = 32            // is sent from time to time, while the player goes on
-  };
+  using Flags = EndpointFlags::Flags;
+  using enum EndpointFlags::Flags;
 
   const char* path;
   unsigned flags;

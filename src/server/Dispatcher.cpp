@@ -4,7 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "net/Endpoint.h"
+#include "protocol/EndpointFlags.h"
 #include "protocol/Reply.h"
 #include "server/account/AccountAnswers.h"
 #include "server/account/PlayRecord.h"
@@ -109,7 +109,7 @@ const Dispatcher::Route* Dispatcher::routeOf(std::string_view path) {
       }
       if (route.answer) found[at.substr(at.find_first_not_of('/'))] = route;
     };
-    using enum Endpoint::Flags;
+    using enum EndpointFlags::Flags;
 #define ENDPOINT(name, path, flags, ...) add(#name, path, flags);
 #include "protocol/Endpoints.inc"
 #undef ENDPOINT
@@ -123,7 +123,7 @@ Reply Dispatcher::answer(const Request& request) try {
   doDeeds();
   const Route* route = routeOf(request.path);
   if (!route) return refuse(SC_BadRequest);
-  if (route->flags & Endpoint::WithoutCookie) return run(*route, request, nullptr);
+  if (route->flags & EndpointFlags::WithoutCookie) return run(*route, request, nullptr);
 
   Session* session = sessionOf(request);
   if (!session) return refuse(SC_Unauthorized);
@@ -164,7 +164,7 @@ Reply Dispatcher::run(const Route& route, const Request& request, Session* sessi
       countBests(call);
       tell(call, *session, *answer.body, body.get());
     }
-    const bool login = route.flags & Endpoint::GivesCookie;
+    const bool login = route.flags & EndpointFlags::GivesCookie;
     const std::uint64_t loggedIn = login ? playerOn(store, call.caller.uuid) : 0;
     store.commit();
 

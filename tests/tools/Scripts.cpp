@@ -3,20 +3,20 @@
 #include <fstream>
 
 #include "engine/content/Resources.h"
+#include "machine/ObjWriter.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Resource.h"
-#include "tools/pack/scripts/ObjWriter.h"
 
 namespace {
 
 constexpr std::string_view commandNames[] = {
 #define COMMAND(number, name, arguments, result, function) #name,
-#include "game/story/Commands.inc"
+#include "machine/Commands.inc"
 #undef COMMAND
 };
 
 Bytes scriptOf(const StorySteps& steps, const StorySteps& startUp) {
-  pack::ObjWriter out;
+  qk::ObjWriter out;
   const auto result = out.variable(qk::QTID_INT32);
   const auto write = [&](const StorySteps& lines) {
     for (const auto& [command, arguments] : lines) {

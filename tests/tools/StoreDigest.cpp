@@ -8,11 +8,11 @@
 #include "data/gdRequest.h"
 #include "data/gdSpCard.h"
 #include "data/gdUserData.h"
+#include "data/gdUserDataAvatar.h"
+#include "data/gdUserDataUnit.h"
 #include "data/gdUserGeneral.h"
 #include "engine/base/Format.h"
 #include "engine/data/Json.h"
-#include "entities/gdAvatar.h"
-#include "entities/gdUnit.h"
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include "game/avatars/UIAvatarCarousel.h"
 
+#include "data/gdUserDataAvatar.h"
 #include "engine/layout/UIScrollViewEx.h"
 #include "game/Screens.h"
 #include "game/avatars/status/UIAvatarStatusView.h"

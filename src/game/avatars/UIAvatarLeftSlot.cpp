@@ -1,6 +1,7 @@
 #include "game/avatars/UIAvatarLeftSlot.h"
 
 #include "data/gdUserData.h"
+#include "data/gdUserDataAvatar.h"
 #include "game/avatars/make/NewAvatar.h"
 
 UIAvatarLeftSlot::UIAvatarLeftSlot() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "data/gdUserDataAvatar.h"
 #include "game/avatars/UIAvatarUtility.h"
 #include "ui/UIBase.h"
 #include "ui/common/AvatarFigure.h"

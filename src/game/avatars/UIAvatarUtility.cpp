@@ -3,6 +3,7 @@
 #include "assets/sound/gsSound.h"
 #include "data/gdParty.h"
 #include "data/gdUserData.h"
+#include "data/gdUserDataAvatar.h"
 #include "engine/base/Random.h"
 #include "ui/view/UIViewHolder.h"
 

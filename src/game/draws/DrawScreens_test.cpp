@@ -3,10 +3,10 @@
 #include <set>
 
 #include "app/device/gsURLScheme.h"
+#include "data/gdUserDataUnit.h"
 #include "engine/puppet/Puppet.h"
 #include "engine/sound/Mixer.h"
 #include "engine/ui/Camera.h"
-#include "entities/gdUnit.h"
 #include "game/Screens.h"
 #include "game/draws/DrawRules.h"
 #include "game/draws/UIZinduAnimation.h"

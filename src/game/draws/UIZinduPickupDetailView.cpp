@@ -70,7 +70,7 @@ struct UIZinduPickupDetailItem : UIBase {
       write("name_hutatuna/label_11_b", name2);
       const PickupBlock* skill = skillOf(unit);
       write("label_12", skill ? nameWithReading(*skill) : gdTable::GetString(Text::ZINDU_PICKUP_NOSKILL));
-      write("scrollview/label", skill ? BlockFacts::Fresh(*skill).Description() : "");
+      write("scrollview/label", skill ? BlockFacts::Fresh(*skill).Description(gdUserData::Belongings()) : "");
     }
   };
 
@@ -89,7 +89,8 @@ struct UIZinduPickupDetailItem : UIBase {
           {"value_01", [](const B& of) { return BlockFacts::TurnText(of.turn); }},
           {"value_02", &B::need_mop},
           {"label_07", [](const B& of) { return nameWithReading(of); }},
-          {"scrollview/label", [](const B& of) { return BlockFacts::Fresh(of).Description(); }}};
+          {"scrollview/label",
+           [](const B& of) { return BlockFacts::Fresh(of).Description(gdUserData::Belongings()); }}};
       rows.Show(object(), block);
       for (const char* ofActive : {"label_00", "label_03", "label_04", "value_00", "label_08", "value_01",
                                    "label_09", "value_02", "label_10"})

@@ -1,5 +1,5 @@
 // Who has answered the last draw: new companions, and copies that have awakened somebody.
-#include "entities/gdUnit.h"
+#include "data/gdUserDataUnit.h"
 #include "game/Screens.h"
 #include "game/draws/DrawRules.h"
 #include "game/tutorial/gsTutorial.h"

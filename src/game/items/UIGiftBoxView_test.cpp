@@ -4,6 +4,7 @@
 #include "data/gdHome.h"
 #include "data/gdItem.h"
 #include "data/gdUserData.h"
+#include "data/gdUserDataUnit.h"
 #include "data/gdUserGeneral.h"
 #include "game/units/awakening/Awakenings_test.h"
 #include "server/Rewards.h"

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "data/gdUserData.h"
+#include "data/gdUserDataAvatar.h"
 #include "data/gdUserDataGuild.h"
 #include "data/gdUserGeneral.h"
 #include "engine/touch/Slider.h"

@@ -7,6 +7,7 @@
 #include "assets/bundles/gdResource.h"
 #include "assets/sound/gsSound.h"
 #include "engine/base/Format.h"
+#include "machine/ObjWriter.h"
 #include "machine/gsQScriptEngine.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
@@ -17,7 +18,6 @@
 #include "tables/rows/TutorialAdvTable.h"
 #include "tables/rows/TutorialDialogTable.h"
 #include "tests/tools/Fighting.h"
-#include "tools/pack/scripts/ObjWriter.h"
 #include "ui/dialog/UIDialogHolder.h"
 
 namespace {
@@ -30,7 +30,7 @@ struct Rehearsal : gsQScriptEngine {
   }
   static constexpr qk::Command commands[] = {
 #define COMMAND(number, name, arguments, result, function) {number, #name, arguments, result, standIn},
-#include "game/story/Commands.inc"
+#include "machine/Commands.inc"
 #undef COMMAND
   };
   Rehearsal() : gsQScriptEngine(commands) {}
@@ -92,7 +92,7 @@ TEST(PackedScripts, OfTheQuizAndTheFirstTutorialComeFirstAndScenesSecond) {
 #if __has_feature(address_sanitizer)
 TEST(ScriptMachine, AllocatesNothingInALongLoop) {
   using namespace qk;
-  pack::ObjWriter writer;
+  qk::ObjWriter writer;
   writer.function(1, "speak", QTID_INT32, {QTID_STR256});
   writer.op(QOP_PUSH_LOCAL, QTID_STR256, {0});
   writer.op(QOP_CALL_SYSFUNC, QTID_INT32, {20, 1});

@@ -2,8 +2,8 @@
 #include "game/story/StoryEngine.h"
 
 #include "assets/sound/bsAudioManager.h"
+#include "data/gdUserDataAvatar.h"
 #include "engine/base/Random.h"
-#include "entities/gdAvatar.h"
 #include "game/Screens.h"
 #include "game/tutorial/Lesson.h"
 #include "tables/rows/M_Quiz.h"
@@ -248,7 +248,7 @@ CommandResult onAdvGetAvatartNum(Call& call) {
 
 constexpr Command allCommands[] = {
 #define COMMAND(number, name, arguments, result, function) {number, #name, arguments, result, function},
-#include "game/story/Commands.inc"
+#include "machine/Commands.inc"
 #undef COMMAND
 };
 

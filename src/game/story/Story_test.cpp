@@ -224,7 +224,7 @@ TEST(Story, ItsEndTakesTheWidgetsOfALessonAlong) {
 TEST(Story, NoArgumentsOfACommandHarmTheGame) {
   constexpr std::pair<std::string_view, std::string_view> commands[] = {
 #define COMMAND(number, name, arguments, result, function) {#name, arguments},
-#include "game/story/Commands.inc"
+#include "machine/Commands.inc"
 #undef COMMAND
   };
   StoryStage game;

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "engine/base/Text.h"
-#include "tools/pack/scripts/ObjWriter.h"
+#include "machine/ObjWriter.h"
 #include "tools/pack/scripts/StoryLine.h"
 
 namespace pack {
@@ -18,7 +18,7 @@ class StoryCompiler {
  public:
   StoryCompiler(Sources& sources, const StoryNames& names) : sources_(sources), tableNames_(names) {
 #define COMMAND(number, name, arguments, result, function) addCommand(number, #name, arguments, result);
-#include "game/story/Commands.inc"
+#include "machine/Commands.inc"
 #undef COMMAND
   }
 
@@ -35,7 +35,7 @@ class StoryCompiler {
   }
 
  private:
-  using Word = ObjWriter::Word;
+  using Word = qk::ObjWriter::Word;
   using Type = qk::TypeId;
   static constexpr Type Integer = qk::QTID_INT32, Text = qk::QTID_STR256;
   static constexpr int linesPerFile = 10000;
@@ -437,7 +437,7 @@ class StoryCompiler {
 
   Sources& sources_;
   const StoryNames& tableNames_;
-  ObjWriter out_;
+  qk::ObjWriter out_;
   const Word result_ = out_.variable(Integer);  // of the story, which its end function hands out
   std::vector<std::pair<std::string, Meaning>> names_;
   std::set<std::string> files_;

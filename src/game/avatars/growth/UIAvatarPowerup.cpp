@@ -2,8 +2,8 @@
 
 #include "app/bs.h"
 #include "app/bsApplication.h"
+#include "data/gdUserDataAvatar.h"
 #include "engine/touch/Slider.h"
-#include "entities/gdAvatar.h"
 #include "game/Screens.h"
 #include "game/avatars/growth/GrowthPlan.h"
 #include "game/header/UIHeaderTitle.h"

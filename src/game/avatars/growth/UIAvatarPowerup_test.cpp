@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "entities/gdAvatar.h"
+#include "data/gdUserDataAvatar.h"
 #include "game/Screens.h"
 #include "game/avatars/growth/GrowthPlan.h"
 #include "server/Call.h"

@@ -1,5 +1,6 @@
 #include "game/avatars/home/UIAvatarLeft.h"
 
+#include "data/gdUserDataAvatar.h"
 #include "game/Screens.h"
 #include "game/avatars/home/UIAvatarSubmenu.h"
 #include "game/avatars/status/UIAvatarStatusView.h"

@@ -2,6 +2,7 @@
 
 #include "app/bs.h"
 #include "app/bsApplication.h"
+#include "data/gdUserDataAvatar.h"
 #include "data/gdUserGeneral.h"
 #include "engine/base/Log.h"
 #include "game/Screens.h"

@@ -5,6 +5,7 @@
 #include "app/scene/bsSceneManager.h"
 #include "assets/sound/gsSound.h"
 #include "data/gdUserData.h"
+#include "data/gdUserDataAvatar.h"
 #include "data/gdUserGeneral.h"
 #include "engine/sound/Mixer.h"
 #include "engine/touch/Input.h"

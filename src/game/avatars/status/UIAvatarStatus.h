@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "entities/gdAvatar.h"
+#include "data/gdUserDataAvatar.h"
 #include "game/status/UIStatusWindow.h"
 
 class Slider;

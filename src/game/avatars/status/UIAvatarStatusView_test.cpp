@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "data/gdParty.h"
+#include "data/gdUserDataAvatar.h"
 #include "data/gdUserDataGuild.h"
 #include "engine/sound/Mixer.h"
 #include "game/Screens.h"

@@ -2,8 +2,8 @@
 
 #include "data/gdPvP.h"
 #include "data/gdUserData.h"
+#include "data/gdUserDataAvatar.h"
 #include "data/gdUserGeneral.h"
-#include "entities/gdAvatar.h"
 
 namespace btl {
 

@@ -1,6 +1,7 @@
 #include "game/equipment/change/EditedSet.h"
 
 #include "data/gdUserData.h"
+#include "data/gdUserDataAvatar.h"
 #include "rules/Outfit.h"
 
 EditedSet::EditedSet(int avatar_no, eEquip mode) : avatar_no_(avatar_no), mode_(mode), numbers_(stored()) {}

@@ -1,3 +1,4 @@
+#include "data/gdUserDataAvatar.h"
 #include "engine/ui/Picture.h"
 #include "game/Screens.h"
 #include "game/avatars/UIAvatarRender.h"

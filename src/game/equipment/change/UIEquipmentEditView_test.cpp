@@ -3,6 +3,7 @@
 #include <random>
 #include <set>
 
+#include "data/gdUserDataAvatar.h"
 #include "engine/ui/Sprite.h"
 #include "game/equipment/Dressing_test.h"
 #include "game/equipment/change/EditedSet.h"

@@ -1,4 +1,5 @@
 // With whom the player goes into guild battles: the choice of the avatar, and that of the card.
+#include "data/gdUserDataAvatar.h"
 #include "game/avatars/UIAvatarCarousel.h"
 #include "game/avatars/UIAvatarUtility.h"
 #include "game/avatars/status/UIAvatarTop.h"

@@ -1,5 +1,6 @@
 // The library: all that can be collected, and which of it the player has met.
 #include "data/gdItem.h"
+#include "data/gdUserDataUnit.h"
 #include "entities/gdBelongings.h"
 #include "game/Screens.h"
 #include "game/cards/UISpCardDialog.h"

@@ -1,7 +1,7 @@
 #include "game/missions/result/ResultPanels.h"
 
+#include "data/gdUserDataAvatar.h"
 #include "engine/base/Text.h"
-#include "entities/gdAvatar.h"
 #include "game/Screens.h"
 #include "game/missions/result/SingleResultData.h"
 #include "ui/view/UICameraHolder.h"

@@ -2,10 +2,10 @@
 
 #include "data/gdMission.h"
 #include "data/gdParty.h"
+#include "data/gdUserDataUnit.h"
 #include "data/gdUserGeneral.h"
 #include "entities/LevelProgress.h"
 #include "entities/gdAvatar.h"
-#include "entities/gdUnit.h"
 #include "game/Screens.h"
 #include "rules/Growth.h"
 #include "tables/rows/M_Rank.h"
@@ -59,10 +59,10 @@ std::vector<srUnitInfoBase> skillInfos(const gdAvatar& avatar, std::uint32_t gai
   const gdAuraMemory* board = avatar.getAuraMemory(true);
   if (!board) return infos;
   for (const gdSkillBlockPosition& place : board->contents) {
-    const gdSkillBlock* block = place.skillblock();
+    const gdSkillBlock* block = place.skillblock(gdUserData::Belongings());
     if (infos.size() == 3 || !block || !block->Master() || !place.isActiveBlock()) continue;
     if (auto walk = walkLevels(block->lv, block->exp, block->lv_max, gain, onCurve(block->Master()->lv_type)))
-      infos.push_back({block->skillblock_id, place.getName(), *walk});
+      infos.push_back({block->skillblock_id, place.getName(gdUserData::Belongings()), *walk});
   }
   return infos;
 }

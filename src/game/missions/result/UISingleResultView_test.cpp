@@ -5,6 +5,7 @@
 #include "data/gdMission.h"
 #include "data/gdOutGame.h"
 #include "data/gdParty.h"
+#include "data/gdUserDataUnit.h"
 #include "data/gdUserGeneral.h"
 #include "engine/base/Files.h"
 #include "engine/data/Json.h"
@@ -13,7 +14,6 @@
 #include "entities/CMissionManager.h"
 #include "entities/LevelProgress.h"
 #include "entities/gdAvatar.h"
-#include "entities/gdUnit.h"
 #include "game/Screens.h"
 #include "game/missions/MissionProgress_test.h"
 #include "game/missions/result/SingleResultData.h"
@@ -133,7 +133,7 @@ class AfterBattle : public Fighting {
     const gdAvatar& avatar = *result().GetAvatar();
     checkLevel("avatar_info/lv", avatar, 0, 99);
     for (int line = 0; const auto& place : avatar.getAuraMemory(true)->contents)
-      if (const gdSkillBlock& block = *place.skillblock(); place.isActiveBlock())
+      if (const gdSkillBlock& block = *place.skillblock(gdUserData::Belongings()); place.isActiveBlock())
         checkLevel(formatText("inchip_{0:D2}", ++line), block, block.Master()->lv_type, block.lv_max);
     for (int panel = 0; const std::uint16_t id : result().GetParty()->unit_id) {
       if (id == 0) continue;
@@ -311,7 +311,8 @@ TEST(Result, GrowsTheThreeBlocksThatItShowsAndNoOthers) {
   ASSERT_TRUE(game.finish(netSeqMissionResult::Ask(score.request)));
   std::vector<int> grown;
   for (const auto& place : game.result().GetAvatar()->getAuraMemory(true)->contents)
-    if (place.skillblock()->exp > 0) grown.push_back(place.skillblock()->skillblock_id);
+    if (place.skillblock(gdUserData::Belongings())->exp > 0)
+      grown.push_back(place.skillblock(gdUserData::Belongings())->skillblock_id);
   EXPECT_THAT(grown, ElementsAre(102, 103, 104));
 }
 

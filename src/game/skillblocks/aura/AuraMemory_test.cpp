@@ -4,8 +4,8 @@
 #include <set>
 
 #include "data/gdUserData.h"
+#include "data/gdUserDataAvatar.h"
 #include "engine/base/Format.h"
-#include "entities/gdAvatar.h"
 
 #include "engine/content/LayoutReader.h"
 #include "engine/content/Parts.h"

@@ -1,8 +1,8 @@
 #include "game/skillblocks/aura/UIAuraMemoryBoard.h"
 
+#include "data/gdUserDataAvatar.h"
 #include "data/gdUserGeneral.h"
 #include "engine/ui/Panel.h"
-#include "entities/gdAvatar.h"
 #include "game/Screens.h"
 #include "protocol/Avatar.h"
 #include "ui/widgets/UISkillBlockDragging.h"
@@ -39,7 +39,7 @@ void UIAuraMemoryBoard::Reload(gdAuraMemory memory) {
   _line->setSize(size);
   panel->setPosition(_frame->object()->position().xy() + size * Vec2{-0.5f, 0.5f});
   for (const gdSkillBlockPosition& position : memory.contents)
-    if (const gdSkillBlock* block = position.skillblock())
+    if (const gdSkillBlock* block = position.skillblock(gdUserData::Belongings()))
       SetBlock(*AddBlock(*block), {position.pos_x, position.pos_y});
 }
 

@@ -1,7 +1,7 @@
 #include "game/skillblocks/aura/UIAuraMemoryEditView.h"
 
+#include "data/gdUserDataAvatar.h"
 #include "data/gdUserGeneral.h"
-#include "entities/gdAvatar.h"
 #include "game/Screens.h"
 #include "game/skillblocks/aura/UIAuraMemoryBoard.h"
 #include "game/skillblocks/aura/UIAuraMemorySelectView.h"

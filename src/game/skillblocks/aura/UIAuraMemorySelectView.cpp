@@ -1,6 +1,6 @@
 #include "game/skillblocks/aura/UIAuraMemorySelectView.h"
 
-#include "entities/gdAvatar.h"
+#include "data/gdUserDataAvatar.h"
 #include "game/Screens.h"
 #include "game/skillblocks/aura/UIAuraMemoryBoard.h"
 #include "game/skillblocks/aura/UIAuraMemorySelect_Status.h"

@@ -1,8 +1,8 @@
 #include "game/skillblocks/aura/UIAuraMemorySelect_Status.h"
 
 #include "data/gdUserData.h"
+#include "data/gdUserDataAvatar.h"
 #include "data/gdUserGeneral.h"
-#include "entities/gdAvatar.h"
 #include "ui/list/ValueRows.h"
 
 UIAuraMemorySelect_Status::UIAuraMemorySelect_Status() {

@@ -1,6 +1,6 @@
 #include "game/skillblocks/blocks/BlockFacts.h"
 
-#include "entities/gdAvatar.h"
+#include "data/gdUserDataAvatar.h"
 #include "game/Screens.h"
 #include "game/avatars/home/UIAvatarView.h"
 #include "game/skillblocks/blocks/UISkillBlockDetailView.h"
@@ -43,7 +43,7 @@ QelStatus Need(const gdSkillBlock& block) {
 }
 
 void SetInchipEditButton(Ref<UICommonButton> button, const gdSkillBlock& block) {
-  const auto slots = block.Inchips();
+  const auto slots = block.Inchips(gdUserData::Belongings());
   const bool editable = std::ranges::any_of(gdUserData::Inchip().QelInchip, [&](const gdInchip& chip) {
     const int type = column(chip.Master(), &Table::M_InchipRow::slot_type);
     return std::ranges::any_of(slots, [&](auto& slot) { return slot.isOpen() && slot.slot_type == type; });

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "data/gdUserData.h"
+#include "data/gdUserDataAvatar.h"
 #include "engine/touch/Slider.h"
 #include "engine/touch/Toggle.h"
-#include "entities/gdAvatar.h"
 #include "entities/gdBelongings.h"
 #include "game/skillblocks/blocks/BlockFacts.h"
 #include "game/skillblocks/blocks/UISkillBlockDetailView.h"
@@ -184,7 +184,8 @@ TEST(SkillBlocks, EachKindHasItsPage) {
     game.look("skillblocks/" + picture);
   };
   show(UISkillBlockDetailView::SetTarget, 101, "detail_active");
-  EXPECT_EQ(game.text("data/label_num_00"), std::to_string(BlockFacts::Owned(101)->Power()) + " 戦闘力");
+  EXPECT_EQ(game.text("data/label_num_00"),
+            std::to_string(BlockFacts::Owned(101)->Power(gdUserData::Belongings())) + " 戦闘力");
   EXPECT_EQ(game.text("label_hex_num_02") + " " + game.text("label_hex_num_04"), "8 13");
   EXPECT_TRUE(game.find("icon_chip_00")->isActiveInTree());
   EXPECT_EQ(game.find("icon_chip_none_01")->get<Sprite>()->alpha(), 1);

@@ -26,7 +26,7 @@ struct UISkillBlockDetail : UIBase {
   virtual void SetData(const gdSkillBlock& block, bool /*isOwned*/) {
     SetPageGuide(Text::VIEWCOMMENT_SkillBlockDetail);
     UISkillBlockMesh::Create(_blockPos, 5)->InitBlock_Large(block);
-    _detail->setText(block.Description());
+    _detail->setText(block.Description(gdUserData::Belongings()));
     _hex->UpdateInfoHex(BlockFacts::Need(block));
     const auto* rarity = gdTable::Instance()->Rarity.Item(BlockFacts::Rarity(block));
     for (int star = 0; star < _rarity->childCount(); ++star)
@@ -49,7 +49,8 @@ struct UISkillBlockDetailP : UISkillBlockDetail {
         {"hex/label_hex_num_00", &QelStatus::Enhance}, {"hex/label_hex_num_01", &QelStatus::Transmute},
         {"hex/label_hex_num_02", &QelStatus::Emit},    {"hex/label_hex_num_03", &QelStatus::Manipulate},
         {"hex/label_hex_num_04", &QelStatus::Conjure}, {"hex/label_hex_num_05", &QelStatus::Special}};
-    static const ValueRows<gdSkillBlock> power{{"data/label_num_00", [](auto& of) { return of.Power(); }}};
+    static const ValueRows<gdSkillBlock> power{
+        {"data/label_num_00", [](auto& of) { return of.Power(gdUserData::Belongings()); }}};
     UISkillBlockDetail::SetData(block, isOwned);
     needs.Show(_window, BlockFacts::Need(block));
     power.Show(_window, block);
@@ -75,8 +76,9 @@ struct UISkillBlockDetailA : UISkillBlockDetailP {
     static const ValueRows<gdSkillBlock> values{
         {"label_num_00", &gdSkillBlock::lv},
         {"label_num_02", &gdSkillBlock::lv_max},
-        {"data/label_num_01", [](auto& of) { return BlockFacts::TurnText(of.Turn()); }},
-        {"data/label_num_02", [](auto& of) { return of.NeedMop(); }},
+        {"data/label_num_01",
+         [](auto& of) { return BlockFacts::TurnText(of.Turn(gdUserData::Belongings())); }},
+        {"data/label_num_02", [](auto& of) { return of.NeedMop(gdUserData::Belongings()); }},
         {"data/label_num_03", &gdSkillBlock::UseCnt}};
     UISkillBlockDetailP::SetData(block, isOwned);
     values.Show(_window, block);

@@ -82,7 +82,7 @@ int titleOfOwnedBlock(const gdSkillBlock& block) {
 }  // namespace
 
 void UISkillBlockPopup::Open(const gdSkillBlock& block, const gdAvatar* avatar) {
-  SkillBlockWindow::Show(titleOfOwnedBlock(block), block, ownBelongings(), avatar);
+  SkillBlockWindow::Show(titleOfOwnedBlock(block), block, gdUserData::Belongings(), avatar);
 }
 
 void UISkillBlockPopup::Open(const gdSkillBlock& block, const gdBelongings& of) {
@@ -90,5 +90,6 @@ void UISkillBlockPopup::Open(const gdSkillBlock& block, const gdBelongings& of) 
 }
 
 void UISkillBlockPopup::Open(const Table::M_SkillBlockRow& block) {
-  SkillBlockWindow::Show(Text::SKILLBLOCK_DETAIL_UNIT, BlockFacts::Fresh(block), ownBelongings(), nullptr);
+  SkillBlockWindow::Show(Text::SKILLBLOCK_DETAIL_UNIT, BlockFacts::Fresh(block), gdUserData::Belongings(),
+                         nullptr);
 }

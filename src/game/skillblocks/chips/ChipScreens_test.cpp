@@ -254,7 +254,7 @@ TEST(ChipSlots, AreFilledPreviewedAndSaved) {
   EXPECT_TRUE(game.shows(game.cell(4) + "/ic_deactive")) << "the slot of its type is taken";
   game.dragTo(game.cell(0), "equip/subwin");
   EXPECT_EQ(game.text("block_data/data/label_num_03"), "545");
-  EXPECT_EQ(game.block(120).Power(), 300);
+  EXPECT_EQ(game.block(120).Power(gdUserData::Belongings()), 300);
   game.look("chips/slots");
 
   game.back();

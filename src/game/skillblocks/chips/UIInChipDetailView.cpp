@@ -45,7 +45,7 @@ struct UIInChipDetail : UIBase {
     ChipFacts::showRank(_rank, chip);
     for (const auto& ofOwned : {_rank, _rankHeading}) ofOwned->setActive(target != 0);
 
-    const auto slot = chip.EquipSlot();
+    const auto slot = chip.EquipSlot(gdUserData::Belongings());
     _block->setActive(slot.has_value());
     _favoriteAlone->object()->setActive(target && !slot);
     _favoriteBtn = slot ? _favoriteInBlock : _favoriteAlone;

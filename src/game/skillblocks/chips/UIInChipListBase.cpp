@@ -47,5 +47,5 @@ void UIInChipListBase::OnChangeButton(UIInChipList_Button& btn, AuraItem inchip_
 }
 
 bool UIInChipListBase::IsUsedIcon(AuraItem inchip_no) const {
-  return gdUserData::SkillBlock().SlotOf(inchip_no).has_value();
+  return gdUserData::SkillBlock().SlotOf(inchip_no, gdUserData::Belongings()).has_value();
 }

@@ -16,7 +16,8 @@ namespace {
 
 rules::ChipStrip storedStrip(const gdSkillBlock& block) {
   auto strip = rules::ChipStrip::of(*block.Master(), block.awake_cnt);
-  for (const auto& slot : block.Inchips()) strip.slots[slot.Idx].inchip_no = slot.inchip_no;
+  for (const auto& slot : block.Inchips(gdUserData::Belongings()))
+    strip.slots[slot.Idx].inchip_no = slot.inchip_no;
   return strip;
 }
 
@@ -63,7 +64,7 @@ struct UIInChipSelect : UIInChipViewListBase {
     UIInChipViewListBase::OnAwake();
     SetPageGuide(Text::VIEWCOMMENT_InChipSelect);
     UISkillBlockMesh::Create(_blockStatus->find("icon_block/icon/block_00"), 21)->InitBlock_Small(block());
-    for (const auto& slot : block().Inchips()) {
+    for (const auto& slot : block().Inchips(gdUserData::Belongings())) {
       const auto mark = _slotType->find(formatText("none_{0:D2}", slot.Idx));
       mark->setActive(!slot.isVoid());
       if (slot.isOpen())
@@ -100,9 +101,10 @@ struct UIInChipSelect : UIInChipViewListBase {
         {"label_00", &gdSkillBlock::name},
         {"data/label_num_00", &gdSkillBlock::lv},
         {"data/label_num_02", &gdSkillBlock::lv_max},
-        {"data/label_num_03", [](Block one) { return one.Power(); }},
-        {"data/label_num_04", [](Block one) { return one.NeedMop(); }},
-        {"data/label_num_05", [](Block one) { return one.Turn() / 100.0; }, ChipFacts::turnForm}};
+        {"data/label_num_03", [](Block one) { return one.Power(gdUserData::Belongings()); }},
+        {"data/label_num_04", [](Block one) { return one.NeedMop(gdUserData::Belongings()); }},
+        {"data/label_num_05", [](Block one) { return one.Turn(gdUserData::Belongings()) / 100.0; },
+         ChipFacts::turnForm}};
     BlockStatus.Show(_blockStatus, withChips(block(), strip()));
   }
 
@@ -112,7 +114,7 @@ struct UIInChipSelect : UIInChipViewListBase {
 
   // Only another block counts; it loses the chip when this one is saved.
   bool IsUsedIcon(AuraItem inchip_no) const override {
-    const auto slot = gdUserData::SkillBlock().SlotOf(inchip_no);
+    const auto slot = gdUserData::SkillBlock().SlotOf(inchip_no, gdUserData::Belongings());
     return slot && slot->skillblock_id != block().skillblock_id;
   }
 

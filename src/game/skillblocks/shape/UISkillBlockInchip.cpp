@@ -10,8 +10,8 @@ UISkillBlockInchip::UISkillBlockInchip() {
 }
 
 void UISkillBlockInchip::Init(const gdSkillBlock& block) {
-  for (std::size_t i = 0; const gdSkillBlockInchipSlot& slot : block.Inchips()) {
-    const gdInchip* chip = slot.isVoid() ? nullptr : slot.Inchip();
+  for (std::size_t i = 0; const gdSkillBlockInchipSlot& slot : block.Inchips(gdUserData::Belongings())) {
+    const gdInchip* chip = slot.isVoid() ? nullptr : slot.Inchip(gdUserData::Belongings());
     holes_[i]->object()->setActive(!slot.isVoid());
     holes_[i]->setAlpha(slot.isOpen() ? 1 : 70 / 255.f);
     if (!slot.isVoid()) types_[i]->setSpriteName(formatText("aura_chip00_{0:D2}", slot.slot_type));

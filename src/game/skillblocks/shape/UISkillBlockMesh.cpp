@@ -1,7 +1,7 @@
 #include "game/skillblocks/shape/UISkillBlockMesh.h"
 
+#include "data/gdUserDataAvatar.h"
 #include "engine/touch/TouchArea.h"
-#include "entities/gdAvatar.h"
 #include "game/Screens.h"
 #include "ui/widgets/UICommonButton_DragStart.h"
 

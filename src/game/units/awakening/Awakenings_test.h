@@ -1,7 +1,7 @@
 #pragma once
 #include "data/gdUserData.h"
+#include "data/gdUserDataUnit.h"
 #include "entities/gdSkillBlock.h"
-#include "entities/gdUnit.h"
 #include "tests/tools/Playing.h"
 
 // Taps through the show of all that the last reply has awakened, if anything.

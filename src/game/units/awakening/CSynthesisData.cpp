@@ -1,8 +1,8 @@
 #include "game/units/awakening/CSynthesisData.h"
 
 #include "data/gdUserData.h"
+#include "data/gdUserDataUnit.h"
 #include "entities/gdSkillBlock.h"
-#include "entities/gdUnit.h"
 #include "game/units/UnitFacts.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
@@ -25,7 +25,7 @@ CSynthesisGrowth growthOf(const auto& held, int awake_cnt) {
 
 CSynthesisData recordOf(const gdSkillBlock& block, const gdAwakeSkillBlock& awake) {
   CSynthesisSkillData skill{growthOf(block, awake.awake_cnt), block.name};
-  for (const auto& slot : block.Inchips()) {
+  for (const auto& slot : block.Inchips(gdUserData::Belongings())) {
     if (slot.isVoid()) continue;
     ++skill.MaxInchip;
     skill.InchipCount += slot.release_awake_cnt <= awake.awake_cnt;

@@ -3,10 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "data/gdUserData.h"
+#include "data/gdUserDataUnit.h"
 #include "engine/base/Files.h"
 #include "engine/ui/Picture.h"
 #include "entities/gdSkillBlock.h"
-#include "entities/gdUnit.h"
 #include "game/missions/MissionProgress_test.h"
 #include "game/tutorial/gsTutorial.h"
 #include "server/Rewards.h"

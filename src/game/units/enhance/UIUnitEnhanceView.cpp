@@ -1,6 +1,6 @@
 #include "game/units/enhance/UIUnitEnhanceView.h"
 
-#include "entities/gdUnit.h"
+#include "data/gdUserDataUnit.h"
 #include "game/Screens.h"
 #include "game/download/gsDownload.h"
 #include "game/powerup/UIEquipmentMakingDialog.h"

@@ -3,6 +3,7 @@
 #include "data/gdParty.h"
 #include "data/gdRequest.h"
 #include "data/gdUserData.h"
+#include "data/gdUserDataUnit.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"
 #include "game/units/list/UIRequestUnitView.h"

@@ -1,5 +1,6 @@
 #include "game/units/list/UIUnitList_Sort.h"
 
+#include "data/gdUserDataUnit.h"
 #include "game/Screens.h"
 #include "game/units/UnitFacts.h"
 #include "tables/ids/Values.h"

@@ -2,6 +2,7 @@
 
 #include "data/gdParty.h"
 #include "data/gdRequest.h"
+#include "data/gdUserDataUnit.h"
 #include "game/Screens.h"
 #include "game/download/gsDownload.h"
 #include "game/tutorial/gsTutorial.h"

@@ -3,7 +3,7 @@
 #include "data/gdOutGame.h"
 #include "data/gdParty.h"
 #include "data/gdRequest.h"
-#include "entities/gdUnit.h"
+#include "data/gdUserDataUnit.h"
 #include "game/Screens.h"
 #include "game/download/gsDownload.h"
 #include "game/missions/select/MissionMapPicture.h"

@@ -2,8 +2,8 @@
 
 #include "data/gdParty.h"
 #include "data/gdRequest.h"
-#include "entities/gdAvatar.h"
-#include "entities/gdUnit.h"
+#include "data/gdUserDataAvatar.h"
+#include "data/gdUserDataUnit.h"
 #include "game/Screens.h"
 #include "game/units/party/UIUnitTopView.h"
 

@@ -1,4 +1,5 @@
 // The choice of the avatar that leads the edited party.
+#include "data/gdUserDataAvatar.h"
 #include "game/Screens.h"
 #include "game/avatars/UIAvatarCarousel.h"
 #include "game/avatars/UIAvatarUtility.h"

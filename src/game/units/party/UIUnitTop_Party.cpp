@@ -1,8 +1,8 @@
 #include "game/units/party/UIUnitTop_Party.h"
 
+#include "data/gdUserDataAvatar.h"
+#include "data/gdUserDataUnit.h"
 #include "data/gdUserGeneral.h"
-#include "entities/gdAvatar.h"
-#include "entities/gdUnit.h"
 #include "game/Screens.h"
 #include "game/tutorial/gsTutorial.h"
 #include "game/units/UnitFacts.h"

@@ -3,6 +3,7 @@
 
 #include "app/input/bsInputTouch.h"
 #include "data/gdRequest.h"
+#include "data/gdUserDataUnit.h"
 #include "engine/touch/DragObject.h"
 #include "engine/touch/Slider.h"
 #include "game/Screens.h"

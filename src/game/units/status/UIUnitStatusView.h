@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "app/ClassWide.h"
-#include "entities/gdUnit.h"
+#include "data/gdUserDataUnit.h"
 #include "game/units/party/PartyEdit.h"
 
 // All about one companion, which needn't be the player's:

@@ -5,6 +5,7 @@
 #include "app/input/bsInputTouch.h"
 #include "data/gdRequest.h"
 #include "data/gdUserData.h"
+#include "data/gdUserDataUnit.h"
 #include "engine/base/Format.h"
 #include "engine/touch/Slider.h"
 #include "engine/ui/Mesh.h"
