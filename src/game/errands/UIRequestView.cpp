@@ -41,11 +41,6 @@ std::vector<CRequestInf> listedErrands(DateTime now) {
 
 // ---- what is seen
 
-// What stands in place of an empty list, by filter.
-constexpr const char* noErrandTexts[] = {
-    "いま、おつかいはありません。", "いま、たのめるおつかいはありません。",
-    "おつかいに出ているなかまはいません。", "おつかいから帰ってきた仲間はいません。"};
-
 // The companion is back. It stays until the player goes on, to the list of what was paid.
 class UIRequestEffect : public UIModalBase {
  public:
@@ -125,7 +120,7 @@ void UIRequestTop::MakeList() {
     label->setText(std::to_string(counts[i++]));
   _btn_completed->SetNoticeExclamationMark(counts[CRequestInf::COMPLETE] > 0);
   InitListData(std::ssize(_dsp_itemIds));
-  empty_->setText(noErrandTexts[_filter]);
+  empty_->setText(gdTable::GetString(Text::REQEST_EMPTY_00 + _filter));
   empty_->object()->parent()->setActive(_dsp_itemIds.empty());
 }
 

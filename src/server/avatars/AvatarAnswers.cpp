@@ -6,14 +6,13 @@
 #include "rules/Growth.h"
 #include "rules/Outfit.h"
 #include "rules/Prices.h"
+#include "server/Texts.h"
 #include "server/account/AccountAnswers.h"
 #include "server/items/Library.h"
 #include "tables/ids/Values.h"
 #include "tables/ids/eDialogInputTable.h"
-#include "tables/ids/eStringTable.h"
 #include "tables/rows/M_AvatarQelType.h"
 #include "tables/rows/M_Equip.h"
-#include "tables/rows/StringTable.h"
 
 namespace server {
 namespace {
@@ -89,7 +88,7 @@ void create(Call& call, const AvatarCreateRequestBody& sent) {
 
   Avatar avatar = rules::newAvatar(call.tables, sent.avatar_qel_type_id);
   avatar.avatar_no = sent.avatar_no;
-  avatar.name = formatText(known(call.tables.String, Table::eStringTable::AVATAR_NAME).strA, sent.avatar_no);
+  avatar.name = say(call.tables, Text::AVATAR_NAME, sent.avatar_no);
   avatar.voice = sent.voice;
   avatar.body = sent.body;
   avatar.face = sent.face;

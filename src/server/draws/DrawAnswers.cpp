@@ -3,6 +3,7 @@
 #include "protocol/Zinda.h"
 #include "server/Paying.h"
 #include "server/Rewards.h"
+#include "server/Texts.h"
 #include "server/account/PlayRecord.h"
 #include "server/draws/Draws.h"
 #include "tables/rows/M_Unit.h"
@@ -128,7 +129,8 @@ ANSWER(ZindaResult) {
       giveDrawn(call, unit_id, *body.m_unit_reward);
   }
   if (isMulti)
-    for (const auto& reward : step.bonus) post(call, reward, draw->name + "のおまけです。");
+    for (const auto& reward : step.bonus)
+      post(call, reward, say(call.tables, Text::GIFTBOX_ZINDU_BONUS, draw->name));
 
   made.last_draw = sent;
   made.last_result = body;

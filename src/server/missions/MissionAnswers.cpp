@@ -7,6 +7,7 @@
 #include "rules/SameStart.h"
 #include "server/Rewards.h"
 #include "server/Stamina.h"
+#include "server/Texts.h"
 #include "server/account/PlayRecord.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_AvatarQelType.h"
@@ -281,7 +282,7 @@ ANSWER(MissionResult) {
   known(call.tables.AvatarQelType, avatar.avatar_qel_type_id);
   addPlayerExp(call, gains.player_exp);
   giveOrPost(call, {.type = Table::eID_ResourceCategory::eDovin, .num = gains.dovin},
-             "持ちきれなかったぶんです。");
+             say(call.tables, Text::GIFTBOX_SURPLUS));
   rules::addExp(call.tables, avatar, gains.unit_exp);
   growBlocks(call, avatar, gains.skillblock_exp);
   for (Unit* unit : unitsOf(call, party)) {

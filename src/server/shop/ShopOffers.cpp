@@ -3,6 +3,7 @@
 #include <cmath>
 #include <set>
 
+#include "server/Texts.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_CardPackList.h"
 #include "tables/rows/M_Code.h"
@@ -110,7 +111,7 @@ std::string describePack(const gdTable& tables, const ShopOffer& pack) {
     weights[card->rarity] += row.weight;
     all += row.weight;
   }
-  std::string text = pack.name + "（" + std::to_string(pack.card_num) + "枚入り）";
+  std::string text = say(tables, Text::SHOP_PACK_SIZE, pack.name, pack.card_num);
   for (int told = 0; const auto& [rarity, weight] : weights)
     text += (told++ % 2 ? "　★" : "\n★") + std::to_string(rarity) + "：" + packPercent(weight, all) + "％";
   return text;

@@ -72,7 +72,8 @@ void UIEquipmentEditCorrectPlus::UpdateTop2Correct(const EditedSet& set) {
   setName_->setText(GetModeString(set.mode()));
   _btn_auto->SetActive(!isFashion);
   _label_acc01->setText(isFashion ? "Aura" : "Accessory");
-  acc01Name_->setText(isFashion ? "オーラ" : GetPartsString(gdEquipIndex::eAccessory1));
+  acc01Name_->setText(isFashion ? gdTable::GetString(Text::EQUIP_TYPE_AURA)
+                                : GetPartsString(gdEquipIndex::eAccessory1));
   const auto ground = slotObject(gdEquipIndex::eAccessory1)->find("ic_00/background")->get<Sprite>();
   ground->setSpriteName(isFashion ? "sortbg_04" : "sortbg_03");
 

@@ -26,7 +26,6 @@ std::vector<std::uint8_t> valuesOfChoice(UIGuildChoice::Kind kind) {
 }  // namespace
 
 std::string UIGuildChoice::TextOf(Kind kind, int value) {
-  constexpr const char* sizes[] = {"1〜4人", "5〜8人", "9〜12人", "満員"};
   const auto values = valuesOfChoice(kind);
   const auto position = std::ranges::find(values, value) - values.begin();
   if (position == 0 || position == std::ssize(values))
@@ -36,7 +35,7 @@ std::string UIGuildChoice::TextOf(Kind kind, int value) {
     case Class:
       return gdTable::GetString(Text::GUILD_Button_AClass + static_cast<int>(position) - 1);
     case MemberNum:
-      return sizes[position - 1];
+      return gdTable::GetString(Text::GUILD_Option_MemberNum1 + static_cast<int>(position) - 1);
     case Approval:
       return anyGuild.GetStringIDGuildApproval(value);
     case TimeZone:

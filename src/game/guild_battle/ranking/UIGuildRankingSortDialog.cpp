@@ -5,15 +5,20 @@
 const UIGuildRankingSortDialog::Choice& UIGuildRankingSortDialog::Of(RankingSortKind kind) {
   using Type = EGuildRankngType;
   static constexpr Choice choices[Max] = {
-      {Type::eCurrentRanking, "いまの順位"},
-      {Type::ePreviousTermRanking, "前回の順位"},
-      {Type::eAClassRanking, "Aクラスの順位", 6, Text::GUILD_Button_AClass},
-      {Type::eBClassRanking, "Bクラスの順位", 5, Text::GUILD_Button_BClass},
-      {Type::eCClassRanking, "Cクラスの順位", 4, Text::GUILD_Button_CClass},
-      {Type::eDClassRanking, "Dクラスの順位", 3, Text::GUILD_Button_DClass},
-      {Type::eEClassRanking, "Eクラスの順位", 2, Text::GUILD_Button_EClass},
+      {Type::eCurrentRanking, Text::GUILD_Ranking_Current},
+      {Type::ePreviousTermRanking, Text::GUILD_Ranking_PreviousTerm},
+      {Type::eAClassRanking, Text::GUILD_Button_AClass, 6},
+      {Type::eBClassRanking, Text::GUILD_Button_BClass, 5},
+      {Type::eCClassRanking, Text::GUILD_Button_CClass, 4},
+      {Type::eDClassRanking, Text::GUILD_Button_DClass, 3},
+      {Type::eEClassRanking, Text::GUILD_Button_EClass, 2},
   };
   return choices[kind];
+}
+
+std::string UIGuildRankingSortDialog::Choice::rankingName() const {
+  const std::string& text = gdTable::GetString(name);
+  return gvg_class_id ? formatText(gdTable::GetString(Text::GUILD_Ranking_OfClass), text) : text;
 }
 
 UIGuildRankingSortDialog::UIGuildRankingSortDialog() {
@@ -37,7 +42,7 @@ void UIGuildRankingSortDialog::open(bool classesOnly, RankingSortCallBack chosen
       dialog->buttons_[i]->SetActive(false);
       continue;
     }
-    dialog->labels_[i]->setText(classesOnly ? gdTable::GetString(choice.className) : choice.rankingName);
+    dialog->labels_[i]->setText(classesOnly ? gdTable::GetString(choice.name) : choice.rankingName());
     dialog->buttons_[i]->SetCallback([=] {
       dialog->Close([=] {
         if (chosen) chosen(kind);

@@ -27,10 +27,10 @@ class UIGuildRankingSortDialog : public UIModalBase {
     Max
   };
   struct Choice {
-    std::uint8_t ranking_type;  // EGuildRankngType
-    const char* rankingName;
+    std::uint8_t ranking_type;      // EGuildRankngType
+    int name;                       // in the string table; of a class's ranking that of the class
     std::uint8_t gvg_class_id = 0;  // 0: it is no class
-    int className = 0;              // a row of the string table
+    std::string rankingName() const;
   };
   static const Choice& Of(RankingSortKind kind);
 

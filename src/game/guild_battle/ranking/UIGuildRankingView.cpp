@@ -102,7 +102,7 @@ class UIGuildRankingView : public UIGuildViewBase {
 
   // The button names the ranking that is asked for, and in the end the one whose rows are there.
   Task<> SeqConnectGuildRanking(Picker::RankingSortKind kind) {
-    uiScriptMain->labelRankingSortMenu->setText(Picker::Of(kind).rankingName);
+    uiScriptMain->labelRankingSortMenu->setText(Picker::Of(kind).rankingName());
     const GuildRankingRequestBody request{guild().GuildId(), Picker::Of(kind).ranking_type};
     if (co_await Connect(netSeqGuildRanking::Ask(request), gatherLeaders)) {
       listed_ = kind;
@@ -110,7 +110,7 @@ class UIGuildRankingView : public UIGuildViewBase {
       uiScriptMain->SetRows(guild().Ranking);
       gsSound::PlaySE(SE::SE_UI_OPEN);
     }
-    uiScriptMain->labelRankingSortMenu->setText(Picker::Of(listed_).rankingName);
+    uiScriptMain->labelRankingSortMenu->setText(Picker::Of(listed_).rankingName());
   }
 
   static void gatherLeaders(gsDownload::Gather& gather) {

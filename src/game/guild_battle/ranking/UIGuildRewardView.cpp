@@ -21,9 +21,10 @@ struct RewardListData {
 
 // Places up to the last that a ranking can show stand for all the rest of the class.
 std::string headingOfPlaces(std::uint32_t first, std::uint32_t last) {
-  if (first == last) return formatText(gdTable::GetString(Text::GUILD_Ranking_RewardPlace), first);
-  return formatText(gdTable::GetString(Text::GUILD_Ranking_RewardPosition), first,
-                    last >= GuildFacts::mostRank ? "最下" : std::to_string(last));
+  const int text = first == last                  ? Text::GUILD_Ranking_RewardPlace
+                   : last >= GuildFacts::mostRank ? Text::GUILD_Ranking_RewardRest
+                                                  : Text::GUILD_Ranking_RewardPosition;
+  return formatText(gdTable::GetString(text), first, last);
 }
 
 std::string headingOver(const ClassReward& reward) {
@@ -129,7 +130,7 @@ struct UIGuildReward : UIListBase {
   }
 
   void UpdateRewardList() {
-    labelRankingSortMenu->setText(gdTable::GetString(Picker::Of(class_).className));
+    labelRankingSortMenu->setText(gdTable::GetString(Picker::Of(class_).name));
     rewardList = listClassRewards(Picker::Of(class_).gvg_class_id, tabs_.Selected());
     InitListData(static_cast<int>(rewardList.size()));
   }

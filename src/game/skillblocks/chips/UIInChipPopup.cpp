@@ -41,9 +41,11 @@ void UIInChipPopup::Init(const gdInchip& chip) {
   ChipFacts::showType(object()->find("type"), chip);
   ChipFacts::showFavorite(_favoriteBtn, chip);
   const auto rank = object()->find("rank");
+  const std::string letter =
+      chip.get_rank ? RankLook::of(chip.get_rank).name : gdTable::GetString(Text::EMPTY);
   rank->find("label_00")
       ->get<Label>()
-      ->setText(formatText(gdTable::GetString(Text::INCHIP_GETRANK_TEXT), RankLook::of(chip.get_rank).name));
+      ->setText(formatText(gdTable::GetString(Text::INCHIP_GETRANK_TEXT), letter));
   for (const auto& ofOwned : {rank, _favoriteBtn->object()}) ofOwned->setActive(target != 0);
 }
 
