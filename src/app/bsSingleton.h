@@ -1,36 +1,51 @@
 #pragma once
-#include <functional>
+#include <algorithm>
 #include <memory>
 #include <utility>
 #include <vector>
 
-// What ends at the end of the program, in the reverse order of its creation.
+#include "engine/base/Manager.h"
+
+// The managers that the game has made. They end with it, in the reverse order of their creation.
 class bsSingletons {
  public:
-  static void atEnd(std::function<void()> destroy) { list().push_back(std::move(destroy)); }
   static void destroyAll() {
-    for (auto all = std::exchange(list(), {}); !all.empty(); all.pop_back()) all.back()();
+    while (!all().empty()) end(*all().back());
   }
 
  private:
-  static std::vector<std::function<void()>>& list() {
-    static std::vector<std::function<void()>> all;
+  template <class T>
+  friend class bsSingleton;
+  struct Any {
+    virtual ~Any() = default;
+  };
+
+  static std::vector<std::unique_ptr<Any>>& all() {
+    static std::vector<std::unique_ptr<Any>> all;
     return all;
+  }
+  static void end(const Any& one) {
+    const auto found = std::ranges::find(all(), &one, &std::unique_ptr<Any>::get);
+    const std::unique_ptr<Any> last = std::move(*found);  // it may look for others while it goes
+    all().erase(found);
   }
 };
 
-// A manager that exists once per process. Reading `Instance` never creates it.
+// A Manager that the game makes itself, when its time has come. Reading `Instance` never creates it.
 template <class T>
 class bsSingleton {
  public:
-  static T* Instance() { return instance_.get(); }
+  static T* Instance() { return Made::exists() ? &Made::get().manager : nullptr; }
   static void CreateInstance() {
-    if (instance_) return;
-    instance_ = std::make_unique<T>();
-    bsSingletons::atEnd([] { DestroyInstance(); });
+    if (!Made::exists()) bsSingletons::all().push_back(std::make_unique<Made>());
   }
-  static void DestroyInstance() { instance_.reset(); }
+  static void DestroyInstance() {
+    if (Made::exists()) bsSingletons::end(Made::get());
+  }
 
  private:
-  static inline std::unique_ptr<T> instance_;
+  struct Whole : bsSingletons::Any {
+    T manager;
+  };
+  struct Made : Whole, Manager<Made> {};  // in this order: it is found only while it is whole
 };
