@@ -42,6 +42,9 @@ class Component : public Living {
   Running run(Work work) {
     return tasks_.run(std::move(work));
   }
+  // The same for what a second tap must not begin again: nothing happens while another one goes on.
+  void runAlone(Task<> task) { tasks_.runAlone(std::move(task)); }
+  bool isBusy() const { return tasks_.isBusy(); }  // with such a task
 
  private:
   friend class SceneObject;

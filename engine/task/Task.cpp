@@ -10,6 +10,7 @@ struct TaskRun {
   std::coroutine_handle<TaskPromise<void>> frame;
   std::coroutine_handle<> leaf;  // where it goes on
   State state = State::Going;
+  bool isAlone = false;
   bool stepping = false;
   int holders = 0;
 
@@ -121,10 +122,22 @@ void Running::waitedForBy(TaskRun& run, std::coroutine_handle<> leaf) const {
   run_->waiters.push_back(&run);
 }
 
-Running TaskScope::run(Task<> task) {
+Running TaskScope::run(Task<> task) { return begin(std::move(task), false); }
+
+void TaskScope::runAlone(Task<> task) {
+  if (!isBusy()) begin(std::move(task), true);
+}
+
+bool TaskScope::isBusy() const {
+  for (const TaskRun* run = first_; run; run = run->next)
+    if (run->isAlone && run->state == TaskRun::State::Going) return true;
+  return false;
+}
+
+Running TaskScope::begin(Task<> task, bool isAlone) {
   auto frame = task.release();
   if (!frame) return {};
-  auto* run = new TaskRun{frame, frame};
+  auto* run = new TaskRun{.frame = frame, .leaf = frame, .isAlone = isAlone};
   Running running(run);
   frame.promise().run = run;
   run->enter(*this);

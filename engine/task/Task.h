@@ -183,11 +183,15 @@ class TaskScope {
   requires std::is_invocable_r_v<Task<>, F&> Running run(F closure) {
     return run(keeping(std::move(closure)));
   }
+  // Only if no other that was run alone still goes on.
+  void runAlone(Task<> task);
+  bool isBusy() const;  // with one that was run alone
   void cancel();
   bool empty() const { return first_ == nullptr; }
 
  private:
   friend struct TaskRun;
+  Running begin(Task<> task, bool isAlone);
   template <class F>
   static Task<> keeping(F closure) {
     co_await closure();

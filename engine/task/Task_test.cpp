@@ -79,6 +79,22 @@ TEST_F(Fixture, WaitsEndWhenTheyShould) {
             "||s|||r||n|");
 }
 
+TEST_F(Fixture, WhatRunsAloneKeepsTheNextOneFromBeginning) {
+  TaskScope scope;
+  const auto work = [&](char name) -> Task<> {
+    log += name;
+    co_await nextFrame();
+  };
+  scope.run(work('a'));
+  EXPECT_FALSE(scope.isBusy());
+  scope.runAlone(work('b'));
+  scope.runAlone(work('c'));
+  EXPECT_TRUE(scope.isBusy());
+  frame();
+  scope.runAlone(work('d'));
+  EXPECT_EQ(log, "ab|d");
+}
+
 TEST_F(Fixture, TaskMayEndItsOwner) {
   auto scope = std::make_unique<TaskScope>();
   struct Closer {

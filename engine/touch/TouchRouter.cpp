@@ -102,7 +102,7 @@ Ref<SceneObject> TouchRouter::objectAt(Vec2 screenPoint) const {
   const auto cameras = Painter::get().cameras();
   for (auto camera = cameras.rbegin(); camera != cameras.rend(); ++camera) {
     const Camera& seen = **camera;
-    if (!seen.touchable || seen.target || !seen.pixelViewport().contains(screenPoint)) continue;
+    if (seen.target || !seen.pixelViewport().contains(screenPoint)) continue;
     if (auto object = frontMost(seen, screenPoint)) return object;
   }
   return {};

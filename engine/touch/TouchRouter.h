@@ -8,8 +8,8 @@ class Camera;
 class TouchArea;
 
 // Turns the frame's raw touches into events of the objects they touch. The camera drawn last comes first,
-// then the panel that lies in front, then the widget; what a panel cuts off, what is faded out and what
-// cameras that take no touches show can't be touched.
+// then the panel that lies in front, then the widget; what a panel cuts off and what is faded out can't be
+// touched.
 //
 // One press gives one of tap, long tap or drag. Handlers may destroy or hide whatever they like.
 class TouchRouter : public Manager<TouchRouter> {

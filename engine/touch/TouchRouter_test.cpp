@@ -126,11 +126,8 @@ TEST_F(RouterTest, WhatLiesInFrontIsTouched) {
   auto dialog = add("dialog", 0, 0);
   dialog->setLayer(world.layer("dialogs"));
   EXPECT_EQ(touched(), "dialog");
-  camera->touchable = false;
-  EXPECT_EQ(touched(), "dialog");
   dialog->setActive(false);
-  EXPECT_EQ(touched(), "");
-  camera->touchable = true;
+  EXPECT_EQ(touched(), "front");
 
   // Every way in which a thing lets touches through.
   front->get<TouchArea>()->shape = [](Vec2 point) { return point.x > 0; };

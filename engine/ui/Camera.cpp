@@ -10,8 +10,7 @@ const ComponentKind Camera::kind = ComponentKind::of<Camera>(
     "camera", nullptr,
     {property("order", &Camera::order), property("layers", &Camera::setLayers),
      property("view-height", &Camera::viewHeight), property("clear", &Camera::setClear),
-     property("viewport", &Camera::viewport), property("touchable", &Camera::touchable),
-     property("blurred", &Camera::blurred)});
+     property("viewport", &Camera::viewport), property("blurred", &Camera::blurred)});
 
 void Camera::setLayers(const std::string& names) {
   layers = 0;

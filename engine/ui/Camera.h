@@ -17,7 +17,6 @@ class Camera : public Component {
   std::optional<Color> clear;  // nothing: it draws over what is there
   TexturePtr target;           // nothing: the screen
   Rect viewport{0, 0, 1, 1};   // the part of the screen or target that it fills; what lies outside is cut off
-  bool touchable = true;       // whether what it shows takes touches
   bool blurred = false;        // what has been drawn up to and with this camera is blurred
 
   bool sees(int layer) const { return layer < 32 && (layers >> layer & 1u) != 0; }

@@ -30,7 +30,6 @@ class UIArenaEntryTop : public UINormalMissionPartySelect {
   Get<Label> _label_result_point_1{this, "anchor_partylist/battlestatus_win/label_result_point_1"};
   Get<Label> _label_result_point_2{this, "anchor_partylist/battlestatus_win/label_result_point_2"};
   Get<Label> _label_bp_point_1{this, "anchor_partylist/bpcost_win/label_bp_point_1"};
-  Running entering_;
 
   void OnAwake() override {
     const gdUPvP record = recordInOpenArena();
@@ -41,9 +40,7 @@ class UIArenaEntryTop : public UINormalMissionPartySelect {
     SetPageGuide(Text::VIEWCOMMENT_ArenaEntryTop);
     InitializeUnit();
     _spCard->SetUsed(false);
-    _enterBtn->SetCallback([this] {
-      if (entering_.finished()) entering_ = run(enter());
-    });
+    _enterBtn->SetCallback([this] { runAlone(enter()); });
   }
   void UpdateCost() override {}
 

@@ -3,7 +3,6 @@
 #include "game/Screens.h"
 #include "game/download/gsDownload.h"
 #include "ui/dialog/UIGageDialog.h"
-#include "ui/view/cmnUIManager.h"
 
 namespace {
 
@@ -102,7 +101,7 @@ Task<> deleteAll() {
 
 // The screen stays out of reach between two dialogs too.
 Task<> undisturbed(Task<> flow) {
-  const Token lock = cmnUIManager::Set2dCamDisable();
+  const Token lock = UIDialogHolder::lockScreen();
   co_await flow;
 }
 

@@ -14,7 +14,6 @@
 #include "tables/rows/M_UnitResSet.h"
 #include "ui/common/cmnUIUtility.h"
 #include "ui/view/UICameraHolder.h"
-#include "ui/view/cmnUIManager.h"
 
 namespace {
 
@@ -96,7 +95,7 @@ Token useCharacterCamera() {
 class DrawClips {
  public:
   Task<> Play(gdZindaDirection direction, DrawnUnits units) {
-    const Token noInput = cmnUIManager::Set2dCamDisable(), camera = useCharacterCamera();
+    const Token noInput = UIDialogHolder::lockScreen(), camera = useCharacterCamera();
     gsSound::PauseBGM(true);
     const Token music([] { gsSound::PauseBGM(false); });
     // All are there before the first one plays, so that nothing halts between two.

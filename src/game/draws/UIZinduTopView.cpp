@@ -209,7 +209,6 @@ class UILock : public UIModalBase {
 
 class UIZinduTopView : public UIView {
   Ref<UIZinduTop> top_;
-  bool isDrawing_ = false;
 
   void OnAwake() override {
     auto& link = gsURLScheme::Instance()->TransInfo;
@@ -220,21 +219,15 @@ class UIZinduTopView : public UIView {
 
   void OnStart() override {
     top_ = Show<UIZinduTop>(Resource::ui_zindu_top);
-    top_->onDraw = [this](const Offer& offer) {
-      if (!isDrawing_) run(ZinduStart(offer));
-    };
+    top_->onDraw = [this](const Offer& offer) { runAlone(ZinduStart(offer)); };
     run(top_->OnInit());
     gsTutorial::CheckToPlayFirstTutorialInPass(DrawLesson::eT_1STZindu);
     gsTutorial::CheckToPlayFirstTutorialInPass(DrawLesson::eT_1STZinduReview);
   }
 
-  bool IsChangeRefused() const override { return isDrawing_; }
+  bool IsChangeRefused() const override { return isBusy(); }
 
   Task<> ZinduStart(Offer offer) {
-    isDrawing_ = true;
-    const Token drawing([self = Ref(this)] {
-      if (self) self->isDrawing_ = false;
-    });
     Token lock = UILock::Hold();
     const auto refuse = [&](int dialog) {
       lock.drop();

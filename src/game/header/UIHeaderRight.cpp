@@ -9,7 +9,6 @@
 #include "game/header/UIHeaderMenu.h"
 #include "game/tutorial/gsTutorial.h"
 #include "protocol/Home.h"
-#include "ui/widgets/ClickLock.h"
 
 namespace {
 constexpr double badgeInterval = 10, homeRetryInterval = 720, resumeInterval = 30;  // seconds
@@ -39,7 +38,7 @@ void UIHeaderRight::OnStart() {
     btnMenu_->object()->setLayerOfTree(World::get().layer(opens ? "Gui2DDialog" : "Gui2D"));
   });
   btnMenu_->SetNoticeDepth(btnMenu_->object()->get<Panel>()->depth() + 1);
-  btnMenu_->SetCallback([this] { onTapMenu(); });
+  btnMenu_->SetCallback([this] { runAlone(onTapMenu()); });
   UpdateMenuButtonExclamation();
 
   onPolled.subscribe(this, [this] { UpdateMenuButtonExclamation(); });
@@ -72,9 +71,11 @@ void UIHeaderRight::UpdateMenuButtonExclamation() {
   btnMenu_->SetNoticeExclamationMark(Destinations::IsAnythingWaiting());
 }
 
-void UIHeaderRight::onTapMenu() {
-  if (gsTutorial::IsFirstTutorial() || ViewHolder()->IsDisableChange() || !ClickLock::lockClick()) return;
+// Its button stays in reach, so a second tap must not take the first one back.
+Task<> UIHeaderRight::onTapMenu() {
+  if (gsTutorial::IsFirstTutorial() || ViewHolder()->IsDisableChange()) co_return;
   menu_->object()->isActive() ? menu_->Close() : menu_->Open();
+  co_await frames(15);
 }
 
 // ---- the poll

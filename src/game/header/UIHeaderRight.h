@@ -32,7 +32,7 @@ class UIHeaderRight : public UIBase {
 
  private:
   void showMoney();
-  void onTapMenu();
+  Task<> onTapMenu();
   void UpdateMenuButtonExclamation();
   static Task<bool> poll(Ref<UIHeaderRight> header);
 

@@ -2,7 +2,6 @@
 #include "game/Screens.h"
 #include "game/news/NewsList.h"
 #include "protocol/Home.h"
-#include "ui/widgets/ClickLock.h"
 
 namespace {
 
@@ -13,9 +12,12 @@ class UINewsMain : public NewsList {
   }
 
   void OnClickDetailButton(const gdNews& item) override {
-    if (item.url.empty() || !ClickLock::lockClick()) return;
+    if (!item.url.empty()) runAlone(show(item));
+  }
+
+  Task<> show(gdNews item) {
     if (item.is_new) run(read(item.news_id));
-    UIDialogHolder::OpenWebViewFull(item.url);
+    co_await UIDialogHolder::OpenWebViewFull(item.url);
   }
 
   Task<> read(std::uint16_t news_id) {

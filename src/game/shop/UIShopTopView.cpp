@@ -16,22 +16,20 @@ struct UIShopTop : UIBase {
 PART(UIShopTop);
 
 class UIShopTopView : public UIView {
-  Running listing_;
-
   void OnStart() override {
     const auto top = Show<UIShopTop>(Resource::ui_shop_top);
     top->_btn_base02->SetCallback([this] { enter(View::UIShopDia); });
     top->_btn_base03->SetCallback([this] { enter(View::UIShopCoin); });
     top->_btn_base04->SetCallback([this] { enter(View::UIShopTicket); });
     gsTutorial::RegistLockButton(TLF_ChangeCard, top->_btn_base04);
-    listing_ = run(SeqShopList());
+    runAlone(SeqShopList());
     gsTutorial::CheckToPlaySceneByTutorialInPass(Table::eIdTutorial::eT_SBCardChange);
   }
 
   static Task<> SeqShopList() { co_await netSeqShopList::Ask(); }
 
   void enter(int view) {
-    if (listing_.finished()) Holder()->ChangeView(view);
+    if (!isBusy()) Holder()->ChangeView(view);
   }
 };
 PART(UIShopTopView);

@@ -72,7 +72,6 @@ class titleMain : public Component {
   Ref<TitleScreen> screen;
   TitleVoice voice;
   Token back;
-  Running routine;  // of one of the three buttons
 
   void start() override {
     gsDebug::Instance()->UseLocalMaster = false;
@@ -95,7 +94,7 @@ class titleMain : public Component {
     gsSound::PlayBGM(Table::eSoundBGMTable::BGM001_MAINTHEME);
     voice.LoadVoice();
     co_await bsFadeManager::Fade(true);
-    if (routine.finished()) voice.Play(TitleVoice::TitleCall);
+    if (!isBusy()) voice.Play(TitleVoice::TitleCall);
   }
 
   Task<> splash() {
@@ -110,14 +109,12 @@ class titleMain : public Component {
 
   void InitButton(Ref<UICommonButton> button, Task<> (titleMain::*work)()) {
     button->SetActive(true);
-    button->SetCallback([this, work] {
-      if (routine.finished()) routine = run(busyWith((this->*work)()));
-    });
+    button->SetCallback([this, work] { runAlone(busyWith((this->*work)())); });
   }
 
   // The title takes no touches until this has ended.
   Task<> busyWith(Task<> work) {
-    const Token busy = cmnUIManager::Set2dCamDisable();
+    const Token busy = UIDialogHolder::lockScreen();
     co_await work;
     screen->buttonStart->SetActive(true);
   }

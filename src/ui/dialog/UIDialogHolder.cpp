@@ -10,6 +10,8 @@ namespace {
 
 using Table::eM_Resource;
 
+constexpr int inFrontOfAll = 100'000;
+
 template <class Dialog, class... Args>
 Ref<Dialog> open(std::uint32_t layout, Args&&... args) {
   const auto dialog = UIModalBase::Create<Dialog>(layout);
@@ -81,6 +83,14 @@ Ref<UIDialogHolder> UIDialogHolder::Instance() {
 
 void UIDialogHolder::OnAwake() {
   invalidTap_ = SceneObject::create("Invalid Tap", object())->add<UITutorialInvalidTap>();
+}
+
+Token UIDialogHolder::lockScreen() {
+  const auto lock = SceneObject::create("ScreenLock", Instance()->object());
+  const auto cover = lock->add<UITutorialInvalidTap>();
+  cover->SetDepth(inFrontOfAll);
+  cover->SetInvalidTap(true);
+  return Token([lock] { lock->destroy(); });
 }
 
 bool UIDialogHolder::IsBlur() const { return UIModalBackground::Instance()->IsBlur(); }

@@ -41,8 +41,11 @@ class UIDialogHolder : public UIBase {
   // ---- that of this scene, made when it is needed; its object is the place of all dialogs
   static Ref<UIDialogHolder> Instance();
 
-  bool IsBlur() const;                                             // of the screen behind
-  void SetInvalidTap(bool on) { invalidTap_->SetInvalidTap(on); }  // the screen takes no touches; dialogs do
+  bool IsBlur() const;  // of the screen behind
+  // Nothing of the screen can be touched as long as somebody holds this; dialogs can.
+  static Token lockScreen();
+  // The same for tutorials, whose own window and hand stay in reach.
+  void SetInvalidTap(bool on) { invalidTap_->SetInvalidTap(on); }
   Ref<UITutorialInvalidTap> GetInvalidTap() const { return invalidTap_; }
 
   void OnAwake() override;

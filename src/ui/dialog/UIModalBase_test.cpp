@@ -2,6 +2,7 @@
 
 #include "engine/content/Resources.h"
 #include "ui/Scenes_test.h"
+#include "ui/dialog/UIDialogHolder.h"
 #include "ui/view/cmnUIManager.h"
 
 namespace {
@@ -44,9 +45,9 @@ TEST_F(Modals, GoOnceAndTellWhenTheyHaveGone) {
 }
 
 TEST_F(Modals, LeaveTheScreenAloneWhileSomebodyWantsThat) {
-  Token first = cmnUIManager::Set2dCamDisable();
+  Token first = UIDialogHolder::lockScreen();
   {
-    const Token second = cmnUIManager::Set2dCamDisable();
+    const Token second = UIDialogHolder::lockScreen();
     EXPECT_FALSE(client().reaches("screen"));
   }
   EXPECT_FALSE(client().reaches("screen"));

@@ -2,7 +2,8 @@
 #include "engine/ui/Panel.h"
 #include "ui/UIBase.h"
 
-// Takes all touches meant for the screen while a tutorial leads the player. Dialogs can still be touched.
+// Takes all touches meant for the part of the screen that lies below its depth, at first just below a
+// tutorial's window. Dialogs can still be touched.
 class UITutorialInvalidTap : public UIBase {
  public:
   void SetInvalidTap(bool active) { cover_->object()->setActive(active); }

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/base/Token.h"
 #include "engine/scene/SceneObject.h"
 
 // The fixed places of the 2D interface; nothing in a scene without them.
@@ -7,7 +6,5 @@ namespace cmnUIManager {
 
 Ref<SceneObject> Gui2d();  // the root, with a Gui2d that knows the screen's size
 Ref<SceneObject> Cam2d();  // its camera, under which screens stand
-
-Token Set2dCamDisable();  // what it shows takes no touches as long as somebody holds this
 
 }  // namespace cmnUIManager

@@ -4,7 +4,6 @@
 #include "game/avatars/UIAvatarUtility.h"
 #include "protocol/Avatar.h"
 #include "tables/ids/eDialogInputTable.h"
-#include "ui/widgets/ClickLock.h"
 
 namespace {
 
@@ -71,9 +70,7 @@ Task<> UIAvatarTopNameChange::OnNameChange() {
 UIAvatarTopDelete::UIAvatarTopDelete() { _buttonDelete.bind(this, "main_window/btn_avatar_del"); }
 
 void UIAvatarTopDelete::OnAwake() {
-  _buttonDelete->SetCallback([this] {
-    if (ClickLock::lockClick()) run(OnAvatartDelete());
-  });
+  _buttonDelete->SetCallback([this] { runAlone(OnAvatartDelete()); });
 }
 
 Task<> UIAvatarTopDelete::OnAvatartDelete() {

@@ -19,7 +19,6 @@
 #include "tables/ids/eIdTutorial.h"
 #include "tables/rows/M_AvatarQelType.h"
 #include "ui/view/bsFadeManager.h"
-#include "ui/view/cmnUIManager.h"
 
 namespace {
 
@@ -66,7 +65,7 @@ void UIAvatarView::enter(State state) {
   if (isCreating) _held.push_back(withoutButtonsOf(UIHeaderRight::GetUIHeaderRight()));
   if (hasNoWayBack) _held.push_back(withoutButtonsOf(UIHeaderTitle::GetUIHeaderTitle(Holder())));
   if (hasNoWayBack || isBusy) _held.push_back(bs::App->PushApplicationBack({}));
-  if (isBusy) _held.push_back(cmnUIManager::Set2dCamDisable());
+  if (isBusy) _held.push_back(UIDialogHolder::lockScreen());
   if (state == Quiz || state == Divination) _held.push_back(uncoveredAfterwards());
   _ui_avatar_left->SetBrowsing(state == Top);
 }

@@ -150,9 +150,7 @@ class UIEquipmentSellView : public UIView {
   void OnStart() override {
     _top = Show<UIEquipmentSellTop>(Resource::ui_equipment_sell_01);
     _top->FadeIn();
-    _top->_btn_sell->SetCallback([this] {
-      if (_selling.finished()) _selling = run(OnButtonSell(_top->_box));
-    });
+    _top->_btn_sell->SetCallback([this] { runAlone(OnButtonSell(_top->_box)); });
   }
 
   Task<> OnButtonSell(SellBox box) {

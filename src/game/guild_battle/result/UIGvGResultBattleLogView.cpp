@@ -43,14 +43,11 @@ PART(UIGvGResultBattleLogMain);
 
 class UIGvGResultBattleLogView : public UIView {
   Ref<UIGvGResultBattleLogMain> board;
-  Running request_;
 
   // The board stays hidden until it has its first page, and knows which side is ours.
   void OnStart() override {
     board = Loaded(Resource::ui_gvg_result_bbs)->get<UIGvGResultBattleLogMain>();
-    board->onMissing = [this](int page) {
-      if (request_.finished()) request_ = run(RequestBattleLog(page));
-    };
+    board->onMissing = [this](int page) { runAlone(RequestBattleLog(page)); };
     board->onMissing(1);
   }
 

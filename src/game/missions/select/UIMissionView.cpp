@@ -15,7 +15,6 @@
 #include "game/tutorial/gsTutorial.h"
 #include "tables/ids/eIdTutorial.h"
 #include "ui/view/bsFadeManager.h"
-#include "ui/view/cmnUIManager.h"
 #include "ui/widgets/bsEasing.h"
 
 namespace {
@@ -67,7 +66,7 @@ struct UIMissionAreaIcon : UIBase {
 class UINormalMissionStageSelect : public UIBase {
  public:
   void OnClickAreaIcon(std::uint16_t areaID) {
-    if (glide_.finished()) AreaIconFocus(areaID, MapMoveTime);
+    if (!isBusy()) AreaIconFocus(areaID, MapMoveTime);
   }
 
   void CloseList() {
@@ -139,7 +138,7 @@ class UINormalMissionStageSelect : public UIBase {
   }
 
   Task<> CloudEffect() {
-    const Token noBack = bs::App->PushApplicationBack({}), noTouch = cmnUIManager::Set2dCamDisable();
+    const Token noBack = bs::App->PushApplicationBack({}), noTouch = UIDialogHolder::lockScreen();
     for (const auto& [id, icon] : areaIconData) icon->SetActive(false);
     buttonEvent->SetActive(false);
     map->object()->setPosition(Vec2{} - cloud->position().xy());
@@ -158,7 +157,7 @@ class UINormalMissionStageSelect : public UIBase {
 
   void AreaIconFocus(std::uint16_t areaID, float time) {
     if (!areaIconData.contains(areaID)) return;
-    glide_ = run(glide(MissionMapPicture::Focusing(dragObjMapTex, {areaID}), time));
+    runAlone(glide(MissionMapPicture::Focusing(dragObjMapTex, {areaID}), time));
     OpenList(areaID);
   }
 
@@ -206,7 +205,6 @@ class UINormalMissionStageSelect : public UIBase {
   std::map<std::uint16_t, Ref<UIMissionAreaIcon>> areaIconData;
   Ref<UINormalMissionTabMenu> _listObject;  // while it is open
   std::uint16_t currentAreaID = 0;          // whose stages it lists
-  Running glide_;
   bool _soundcancel = false, pressClosed = false;
 };
 PART(UINormalMissionStageSelect);

@@ -125,7 +125,6 @@ PART(UIShopCoin);
 
 class UIShopGoodsView : public UIView {
   Ref<UIShopGoods> list_;
-  Running buying_;  // with the fetching of the offers that may follow
 
   bool sellsStamina() const { return ViewId() == View::UIShopDia; }
   const Shop& shop() const { return Of(sellsStamina() ? UIShopUtility::DIA : UIShopUtility::COIN); }
@@ -140,7 +139,7 @@ class UIShopGoodsView : public UIView {
   void OnStart() override {
     list_ = Show<UIShopGoods>(Resource::ui_shop_dia_shop);
     list_->FadeIn(shop(), [this](const CItemInf& entry) {
-      if (buying_.finished()) buying_ = run(sellsStamina() ? buyStamina(entry._item) : buyGoods(entry));
+      runAlone(sellsStamina() ? buyStamina(entry._item) : buyGoods(entry));
     });
   }
 

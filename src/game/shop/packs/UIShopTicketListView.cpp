@@ -72,7 +72,6 @@ PART(UIShopTicketList);
 
 class UIShopTicketListView : public UIView {
   Ref<UIShopTicketList> list_;
-  Running buying_;
 
   void OnStart() override {
     const bool isResult = chosenPack._list_type == ChosenPack::RESULT;
@@ -81,11 +80,9 @@ class UIShopTicketListView : public UIView {
     list_->opened->setActive(isResult);
     dressPack(list_->opened->find("wrapper"), chosenPack.pack);
     list_->_btn00->SetActive(isResult);
-    list_->_btn00->SetCallback([this] {
-      if (buying_.finished()) buying_ = run(buyAgain());
-    });
+    list_->_btn00->SetCallback([this] { runAlone(buyAgain()); });
     if (isResult)
-      buying_ = run(open(std::exchange(chosenPack._list_id, {})));
+      runAlone(open(std::exchange(chosenPack._list_id, {})));
     else
       list_->MakeList(cardsOfPack(chosenPack.pack));
   }

@@ -71,7 +71,6 @@ PART(UIShopTicket);
 
 class UIShopTicketView : public UIView {
   Ref<UIShopTicket> counter_;
-  Running buying_;
 
   Task<> Load() override {
     gsDownload::Gather gather;
@@ -84,10 +83,10 @@ class UIShopTicketView : public UIView {
     counter_ = Show<UIShopTicket>(Resource::ui_shop_ticket_exchange);
     counter_->MakeList();
     counter_->_btn00->SetCallback([this] {
-      if (counter_->centred() && buying_.finished()) showCardsOfPack(counter_->centred()->_item);
+      if (counter_->centred() && !isBusy()) showCardsOfPack(counter_->centred()->_item);
     });
     counter_->_btn01->SetCallback([this] {
-      if (counter_->centred() && buying_.finished()) buying_ = run(buy(counter_->centred()->_item));
+      if (counter_->centred()) runAlone(buy(counter_->centred()->_item));
     });
   }
 

@@ -70,7 +70,7 @@ void UIInChipDetailView::OnStart() {
 
 void UIInChipDetailView::OnChangeViewPreProcess(int, bool, std::function<void()> changeViewProcess) {
   goOn_ = std::move(changeViewProcess);
-  if (leaving_.finished()) leaving_ = run(leave());
+  runAlone(leave());
 }
 
 Task<> UIInChipDetailView::leave() {

@@ -23,5 +23,4 @@ class UIInChipDetailView : public UIView {
   static inline auto& master = ClassWide::ofPlayer<std::uint16_t>();
   Ref<UIInChipDetail> panel_;
   std::function<void()> goOn_;  // to where the player has asked last
-  Running leaving_;
 };

@@ -50,7 +50,7 @@ void UIInChipPopup::Init(const gdInchip& chip) {
 }
 
 void UIInChipPopup::OnBack() {
-  if (saving_.finished()) saving_ = run(saveAndClose());
+  runAlone(saveAndClose());
 }
 
 Task<> UIInChipPopup::saveAndClose() {

@@ -28,5 +28,4 @@ class UIInChipPopup : public UIModalBase {
   Add<UICommonButton> _closeBtn1, _closeBtn2;
   std::uint64_t target = 0;
   std::function<void(bool)> callback;
-  Running saving_;
 };

@@ -79,9 +79,9 @@ void UIUnitTopView::OnStart() {
   showMode();
 
   top->_partyEditBtn->SetCallback([this] {
-    if (Holder()->IsDisableChange() || !saving_.finished()) return;
+    if (Holder()->IsDisableChange() || isBusy()) return;
     if (edit_) {
-      saving_ = run(SaveParty());
+      runAlone(SaveParty());
     } else {
       edit_ = {top->_pager->Party()};
       run(ModeChange());
@@ -151,7 +151,7 @@ Task<> UIUnitTopView::SaveParty() {
 }
 
 void UIUnitTopView::OnBackButtonMethod() {
-  if (Holder()->IsDisableChange() || !saving_.finished()) return;
+  if (Holder()->IsDisableChange() || isBusy()) return;
   if (!edit_)
     Holder()->BackView();
   else if (edit_->IsChangedParty())

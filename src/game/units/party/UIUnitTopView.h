@@ -33,5 +33,4 @@ class UIUnitTopView : public UIPartyEditView {
 
   std::optional<PartyEdit> edit_;
   Ref<UIUnitTop> top;
-  Running saving_;
 };
