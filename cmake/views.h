@@ -1,18 +1,12 @@
-// What the files of screens use besides, but for the ids of texts and views: a new one must not rebuild them
+// What the files of screens use besides, but for the ids of texts and views and the records of replies: a new one
+// must not rebuild them all.
 #include "cmake/screens.h"
 // Those below count on the standard headers above.
-// all.
 #include "assets/sound/gsSound.h"
-#include "data/gdHome.h"
-#include "data/gdUserGeneral.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
 #include "engine/content/Parts.h"
-#include "entities/gdBelongings.h"
 #include "entities/gdRecords.h"
-#include "protocol/common/OwnedRecords.h"
-#include "protocol/common/PlayerRecords.h"
-#include "protocol/common/RewardRecords.h"
 #include "tables/gdTable.h"
 #include "ui/common/RewardCategory.h"
 #include "ui/list/UIListBase.h"

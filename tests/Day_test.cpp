@@ -22,6 +22,8 @@
 #include "protocol/Home.h"
 #include "protocol/Inventory.h"
 #include "protocol/Mission.h"
+#include "protocol/MissionStart.h"
+#include "protocol/Session.h"
 #include "protocol/Unit.h"
 #include "server/Dispatcher.h"
 #include "server/World_test.h"

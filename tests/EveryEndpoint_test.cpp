@@ -5,10 +5,10 @@
 
 namespace {
 
-// The client's code, without its tests.
-std::string clientSource() {
+// The code of these rooms, without its tests.
+std::string sourceOf(std::initializer_list<const char*> rooms) {
   std::string all;
-  for (const char* room : {"src/net", "src/assets", "src/ui", "src/game"})
+  for (const char* room : rooms)
     for (const auto& file : std::filesystem::recursive_directory_iterator(room))
       if (file.is_regular_file() && !file.path().stem().string().ends_with("_test"))
         all += readText(file.path()).value_or("");
@@ -25,19 +25,17 @@ void collect(std::string_view text, std::string_view prefix, std::set<std::strin
 }
 
 TEST_F(ServerTest, AnswersEveryEndpointThatTheClientCanSend) {
-  const std::string source = clientSource();
-  std::set<std::string_view> sent, answered;
-  for (const char* prefix : {"netSeq", "endpoints::"}) collect(source, prefix, sent);
-  ASSERT_TRUE(sent.contains("BoxGet"));
+  const std::string protocol = sourceOf({"src/protocol"});
+  const std::string client = sourceOf({"src/net", "src/assets", "src/ui", "src/game"});
+  std::set<std::string_view> all, sent, answered;
+  collect(protocol, "\nENDPOINT(", all);
+  for (const char* prefix : {"netSeq", "endpoints::"}) collect(client, prefix, sent);
+  ASSERT_TRUE(all.contains("BoxGet") && sent.contains("BoxGet"));
   using Step = server::answering::Step;
   for (const Step& step : server::answering::steps())
     if (step.how == Step::Usual || step.how == Step::Once) answered.insert(step.endpoint);
 
-  for (const std::string_view name : {
-#define ENDPOINT(name, ...) #name,
-#include "protocol/Endpoints.inc"
-#undef ENDPOINT
-       })
+  for (const std::string_view name : all)
     EXPECT_TRUE(answered.contains(name) || !sent.contains(name)) << name;
 }
 

@@ -9,6 +9,8 @@
 #include "protocol/Box.h"
 #include "protocol/Home.h"
 #include "protocol/Master.h"
+#include "protocol/News.h"
+#include "protocol/Session.h"
 #include "server/GameServer.h"
 #include "server/World_test.h"
 #include "tables/rows/M_Item.h"

@@ -7,6 +7,7 @@
 #include "net/bsNetUtil.h"
 #include "net/netSeq.h"
 #include "protocol/Home.h"
+#include "protocol/News.h"
 #include "tables/gdTable.h"
 #include "tables/ids/eWebViewTable.h"
 #include "tables/rows/M_MissionArea.h"

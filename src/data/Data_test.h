@@ -2,9 +2,9 @@
 #include "app/Device_test.h"
 #include "app/bsServerTime.h"
 #include "app/save/SaveQueue.h"
+#include "data/Received.h"
 #include "data/gdOutGame.h"
 #include "data/gdUserData.h"
-#include "engine/data/Json.h"
 #include "tables/gdTable.h"
 
 // A player's data for one test, with empty tables and a device of its own.
@@ -27,12 +27,12 @@ struct TestData {
   bsServerTime server;
 };
 
-// A reply with this body: reply<EquipSaleResultProtocol>(R"({"delete_list":[1]})")
-template <class Reply>
-Reply reply(std::string_view body) {
-  auto read = fromJson<typename Reply::BODY>(body);
-  if (!read) throw std::runtime_error(read.error());
-  Reply made;
-  made.body = std::move(*read);
-  return made;
+// Takes this reply over, as when the server has sent it:
+// received<EquipSaleExchange>(R"({"delete_list":[1]})")
+template <class Exchange>
+void received(std::string_view body, const typename Exchange::Request& sent = {}) {
+  const auto reply = Exchange::receiver.newReply();
+  if (const auto reason = Exchange::receiver.read(body, *reply); !reason.empty())
+    throw std::runtime_error(reason);
+  Exchange::receiver.received(&sent, *reply);
 }

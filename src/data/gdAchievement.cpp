@@ -1,5 +1,8 @@
 #include "data/gdAchievement.h"
 
+#include "data/Received.h"
+#include "data/gdHome.h"
+#include "data/gdUserData.h"
 #include "protocol/Achievement.h"
 
 namespace {
@@ -37,23 +40,28 @@ std::uint16_t gdUserDataAchievement::CountReady() const {
                                     countReady(DailyGrp) + countReady(Daily));
 }
 
-void gdUserDataAchievement::Reset(const AchievementListResultProtocol& reply) {
+RECEIVED(AchievementList, UpdateAchievementList) {
   const auto& body = reply.body;
-  *this = {};
+  gdUserDataAchievement& all = gdUserData::Achievement() = {};
   if (!complete(body)) return;
-  refill(Main, body.m_achievement_main, "achievement_main_id");
-  refill(LimitGrp, body.m_achievement_limit_grp, "achievement_limit_grp_id");
-  refill(Limit, body.m_achievement_limit, "achievement_limit_id");
-  refill(DailyGrp, body.m_achievement_daily_grp, "achievement_daily_grp_id");
-  refill(Daily, body.m_achievement_daily, "achievement_daily_id");
+  refill(all.Main, body.m_achievement_main, "achievement_main_id");
+  refill(all.LimitGrp, body.m_achievement_limit_grp, "achievement_limit_grp_id");
+  refill(all.Limit, body.m_achievement_limit, "achievement_limit_id");
+  refill(all.DailyGrp, body.m_achievement_daily_grp, "achievement_daily_grp_id");
+  refill(all.Daily, body.m_achievement_daily, "achievement_daily_id");
 }
 
-void gdUserDataAchievement::Update(const AchievementGetResultProtocol& reply) {
+RECEIVED(AchievementGet, UpdateAchievementGet) {
   const auto& body = reply.body;
-  if (!complete(body)) return;
-  update(Main, body.m_achievement_main);
-  update(LimitGrp, body.m_achievement_limit_grp);
-  update(Limit, body.m_achievement_limit);
-  update(DailyGrp, body.m_achievement_daily_grp);
-  update(Daily, body.m_achievement_daily);
+  gdUserDataAchievement& all = gdUserData::Achievement();
+  gdUserData::Home().UpdateBox(body.box_hash, body.box_count);
+  if (complete(body)) {
+    update(all.Main, body.m_achievement_main);
+    update(all.LimitGrp, body.m_achievement_limit_grp);
+    update(all.Limit, body.m_achievement_limit);
+    update(all.DailyGrp, body.m_achievement_daily_grp);
+    update(all.Daily, body.m_achievement_daily);
+  }
+  if (gdAchievementBase* got = all.GetAchievement(sent.type, sent.id)) got->get_flag = true;
+  gdUserData::Home().AchievementCount = all.CountReady();
 }

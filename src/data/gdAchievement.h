@@ -1,9 +1,6 @@
 #pragma once
 #include "entities/gdRecords.h"
-#include "protocol/common/RewardRecords.h"
-
-struct AchievementListResultProtocol;
-struct AchievementGetResultProtocol;
+#include "protocol/common/AchievementRecords.h"
 
 using gdAchievementBase = bsNetResCommonAchievementBase;
 struct gdAchievementMain : bsNetResCommonAchievementMain {};
@@ -22,7 +19,4 @@ struct gdUserDataAchievement {
   // By a type of AchievementGetRequestBody; null when there is none.
   gdAchievementBase* GetAchievement(int type, std::uint16_t id);
   std::uint16_t CountReady() const;  // complete, but their reward was not received yet
-
-  void Reset(const AchievementListResultProtocol& reply);
-  void Update(const AchievementGetResultProtocol& reply);
 };

@@ -1,6 +1,9 @@
 #include "data/gdHome.h"
 
+#include "data/Received.h"
+#include "data/gdUserData.h"
 #include "protocol/Home.h"
+#include "protocol/News.h"
 
 void gdUserDataHome::Update(const BaseIntervalResultProtocol& reply) {
   const auto& body = reply.body;
@@ -31,4 +34,14 @@ bool gdUserDataNews::SetAlreadyRead(std::uint16_t news_id) {
 std::uint16_t gdUserDataNews::CountNew() const {
   return static_cast<std::uint16_t>(
       std::count_if(News.begin(), News.end(), [](auto& news) { return news.is_new; }));
+}
+
+RECEIVED(BaseInterval, UpdateHomeInterval) { gdUserData::Home().Update(reply); }
+
+RECEIVED(NewsList, UpdateNewsList) { refill(gdUserData::News().News, reply.body.m_news); }
+RECEIVED(NewsDetail, UpdateNewsDetail) { gdUserData::News().SetAlreadyRead(sent.news_id); }
+RECEIVED(NewsRead, UpdateNewsRead) {
+  // A banner may lead to an item of a list that was never fetched; the next poll then brings the count.
+  if (gdUserData::News().SetAlreadyRead(sent.news_id))
+    gdUserData::Home().NewsCount = gdUserData::News().CountNew();
 }

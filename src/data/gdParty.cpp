@@ -1,11 +1,14 @@
 #include "data/gdParty.h"
 
+#include "data/Received.h"
+#include "data/TakeOver.h"
 #include "data/gdSpCard.h"
 #include "data/gdUserData.h"
 #include "data/gdUserDataAvatar.h"
 #include "data/gdUserDataUnit.h"
 #include "data/gdUserGeneral.h"
 #include "entities/CMissionManager.h"
+#include "protocol/Unit.h"
 #include "tables/gdTable.h"
 
 gdParty::gdParty(const bsNetResCommonUParty& r)
@@ -52,4 +55,10 @@ Result<btl::CMissionManager::Fighters> btl::CMissionManager::createSingleBattleA
   for (const std::uint16_t unit_id : party->unit_id)
     if (unit_id) own.units.push_back(gdUserData::Unit().GetUnit(unit_id));
   return createBattleAvatars(*gdTable::Instance(), own, team);
+}
+
+RECEIVED(UnitParty, UpdateUnitParty) {
+  update(gdUserData::Party().PartyList, std::optional(sent.u_party));
+  gdUserData::Party().UpdateActiveParty(sent.party_id);
+  takeOver(reply.body);
 }

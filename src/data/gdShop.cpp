@@ -1,5 +1,7 @@
 #include "data/gdShop.h"
 
+#include "data/Received.h"
+#include "data/TakeOver.h"
 #include "protocol/Shop.h"
 
 namespace {
@@ -52,20 +54,43 @@ void gdShopItem::AddBuyCnt(std::uint16_t shop_item_id, std::uint32_t buy_cnt) {
   UShopItem.set({shop_item_id, buy_cnt + (bought ? bought->buy_cnt : 0)});
 }
 
-void gdUserDataShop::Reset(const ShopListResultProtocol& reply) {
+RECEIVED(ShopList, UpdateShopList) {
   const auto& b = reply.body;
-  *this = {};
+  gdUserDataShop& shop = gdUserData::Shop() = {};
   if (!b.m_shop_item_list || !b.m_shop_item_dia || !b.m_price_step_dia || !b.m_shop_item_coin ||
       !b.m_price_step_coin || !b.m_shop_card || !b.m_price_step_card || !b.u_shop_item_dia ||
       !b.u_shop_item_coin || !b.u_shop_card)
     return;
-  for (const auto& item : *b.m_shop_item_list) ItemList[item.shop_item_grp_id].push_back({item});
-  ItemDia =
+  for (const auto& item : *b.m_shop_item_list) shop.ItemList[item.shop_item_grp_id].push_back({item});
+  shop.ItemDia =
       catalogue(*b.m_shop_item_dia, *b.m_price_step_dia, *b.u_shop_item_dia,
                 &bsNetResCommonPriceStepDia::shop_item_dia_id, &bsNetResCommonUShopItemDia::shop_item_dia_id);
-  ItemCoin = catalogue(*b.m_shop_item_coin, *b.m_price_step_coin, *b.u_shop_item_coin,
-                       &bsNetResCommonPriceStepCoin::shop_item_coin_id,
-                       &bsNetResCommonUShopItemCoin::shop_item_coin_id);
-  ItemCard = catalogue(*b.m_shop_card, *b.m_price_step_card, *b.u_shop_card,
-                       &bsNetResCommonPriceStepCard::shop_card_id, &bsNetResCommonUShopCard::shop_card_id);
+  shop.ItemCoin = catalogue(*b.m_shop_item_coin, *b.m_price_step_coin, *b.u_shop_item_coin,
+                            &bsNetResCommonPriceStepCoin::shop_item_coin_id,
+                            &bsNetResCommonUShopItemCoin::shop_item_coin_id);
+  shop.ItemCard =
+      catalogue(*b.m_shop_card, *b.m_price_step_card, *b.u_shop_card,
+                &bsNetResCommonPriceStepCard::shop_card_id, &bsNetResCommonUShopCard::shop_card_id);
+}
+
+FORGET(ShopDia) { forgetAwakened(); }
+RECEIVED(ShopDia, UpdateShopDia) {
+  gdUserData::Shop().ItemDia.AddBuyCnt(sent.shop_item_dia_id, sent.buy_cnt);
+  takeAwakened(reply.body);
+  takeOver(reply.body);
+}
+
+FORGET(ShopCoin) { forgetAwakened(); }
+RECEIVED(ShopCoin, UpdateShopCoin) {
+  gdUserData::Shop().ItemCoin.AddBuyCnt(sent.shop_item_coin_id, sent.buy_cnt);
+  takeAwakened(reply.body);
+  takeOver(reply.body);
+}
+
+FORGET(ShopCard) { gdUserData::Shop().ResultSpcardIdList.clear(); }
+RECEIVED(ShopCard, UpdateShopCard) {
+  gdUserDataShop& shop = gdUserData::Shop();
+  shop.ItemCard.AddBuyCnt(sent.shop_card_id, 1);
+  shop.ResultSpcardIdList = reply.body.result_spcard_id_list.value_or(std::vector<std::uint16_t>());
+  takeOver(reply.body);
 }

@@ -4,7 +4,12 @@
 #include "entities/gdRecords.h"
 #include "protocol/common/ShopRecords.h"
 
-struct ShopListResultProtocol;
+struct ShopDiaRequestBody;
+struct ShopDiaResultProtocol;
+struct ShopCoinRequestBody;
+struct ShopCoinResultProtocol;
+struct ShopCardRequestBody;
+struct ShopCardResultProtocol;
 
 // An offer, whichever shop it is from.
 struct gdMShopItem {
@@ -47,6 +52,9 @@ struct gdUserDataShop {
   std::map<std::uint16_t, std::vector<gdShopItemList>>
       ItemList;                                   // what is in an offer, by its shop_item_grp_id
   std::vector<std::uint16_t> ResultSpcardIdList;  // the cards of the last pack
-
-  void Reset(const ShopListResultProtocol& reply);
 };
+
+// What a purchase changes.
+void UpdateShopDia(const ShopDiaRequestBody& sent, const ShopDiaResultProtocol& reply);
+void UpdateShopCoin(const ShopCoinRequestBody& sent, const ShopCoinResultProtocol& reply);
+void UpdateShopCard(const ShopCardRequestBody& sent, const ShopCardResultProtocol& reply);

@@ -1,5 +1,8 @@
 #include "data/gdSpCard.h"
 
+#include "data/Received.h"
+#include "data/TakeOver.h"
+#include "protocol/Inventory.h"
 #include "tables/gdTable.h"
 
 const Table::M_SpCardRow* gdSpCard::Master() const { return gdTable::Instance()->SpCard.Item(spcard_id); }
@@ -12,3 +15,5 @@ std::uint32_t gdSpCard::Num(Swap swap) const {
 const gdSpCard* gdUserDataSpCard::GetSpCard(std::uint16_t spcard_id) const {
   return lookUp(SpCards, spcard_id, "スキルカードID不正");
 }
+
+RECEIVED(SpcardSale, UpdateSpcardSale) { takeOver(reply.body); }

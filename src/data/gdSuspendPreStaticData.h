@@ -1,5 +1,5 @@
 #pragma once
-#include "protocol/Mission.h"
+#include "protocol/MissionStart.h"
 
 // How a mission was started, from which its battle can be begun again.
 struct gdSuspendPreStaticData {

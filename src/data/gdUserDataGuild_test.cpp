@@ -5,10 +5,12 @@
 #include "data/Data_test.h"
 #include "data/gdUserGeneral.h"
 #include "entities/gdSkillBlock.h"
-#include "protocol/Account.h"
 #include "protocol/Avatar.h"
 #include "protocol/Guild.h"
+#include "protocol/GuildBattle.h"
 #include "protocol/GuildInvitation.h"
+#include "protocol/GuildRoster.h"
+#include "protocol/Session.h"
 
 namespace {
 
@@ -18,9 +20,9 @@ using Data = gdUserData;
 struct Guild : testing::Test {
   Guild() {
     Data::General().PlayerId = 2;
-    Data::UpdateAvatarCreate(reply<AvatarCreateResultProtocol>(
+    received<AvatarCreateExchange>(
         R"({"u_avatar":[{"avatar_no":3,"name":"月","lv":5,"etc_equip3":1,"am_no_gvg":1,
-            "u_skillblock_position":[{"am_no":1,"skillblock_id":4}]}],"u_equip":[{"equip_no":1,"equip_id":8}]})"));
+            "u_skillblock_position":[{"am_no":1,"skillblock_id":4}]}],"u_equip":[{"equip_no":1,"equip_id":8}]})");
     Data::SkillBlock().Add(std::vector<bsNetResCommonSkillBlock>{{.skillblock_id = 4, .name = "渦"}});
   }
   TestData data;
@@ -39,62 +41,61 @@ constexpr const char* home = R"({"mg_gvg_guild":{"guild_id":7,"name":"海"},
 }  // namespace
 
 TEST_F(Guild, MembersStandByRankAndThenByTheirTimeThere) {
-  Data::UpdateGuildHome(reply<GuildHomeResultProtocol>(home));
+  received<GuildHomeExchange>(home);
   EXPECT_THAT(guild.PlayerIdList(), ElementsAre(3, 2, 1, 4));
   EXPECT_EQ(guild.GetLeader()->player_id, 3u);
   EXPECT_THAT(guild.BBSPostNoList(), ElementsAre(3, 1));
   EXPECT_EQ(guild.GetLastGuildBBSLog()->posting_no, 1u);
   EXPECT_EQ(guild.Notice[0].notice_no, 2u);
-  Data::UpdateGuildRemove(7, 2);
+  received<GuildRemoveExchange>("{}", {7, 2});
   EXPECT_THAT(guild.PlayerIdList(), ElementsAre(3, 1, 4));
 }
 
 TEST_F(Guild, HasOneLeaderAndCountsItsMembers) {
-  Data::UpdateGuildHome(reply<GuildHomeResultProtocol>(home));
-  Data::UpdateGuildAdmin(7, 4, EGuildLeaderRoleType::eSubLeader);
-  Data::UpdateGuildAdmin(7, 1, EGuildLeaderRoleType::eSubLeader);
-  Data::UpdateGuildAdmin(7, 2, EGuildLeaderRoleType::eLeader);
-  Data::UpdateGuildAdmin(7, 99, EGuildLeaderRoleType::eLeader);
+  received<GuildHomeExchange>(home);
+  received<GuildAdminExchange>("{}", {7, 4, EGuildLeaderRoleType::eSubLeader});
+  received<GuildAdminExchange>("{}", {7, 1, EGuildLeaderRoleType::eSubLeader});
+  received<GuildAdminExchange>("{}", {7, 2, EGuildLeaderRoleType::eLeader});
+  received<GuildAdminExchange>("{}", {7, 99, EGuildLeaderRoleType::eLeader});
   std::string ranks;
   for (const std::uint64_t id : {1, 2, 3, 4}) ranks += std::to_string(guild.GetPlayer(id)->leader_role_type);
   EXPECT_EQ(ranks, "2133");
 
-  Data::UpdateGuildRequestAccept(
-      7, 5, reply<GuildRequestAcceptResultProtocol>(R"({"mg_gvg_guild_player":[{"player_id":5}]})"));
+  received<GuildRequestAcceptExchange>(R"({"mg_gvg_guild_player":[{"player_id":5}]})", {7, 5});
   EXPECT_EQ(guild.Guild.player_num, 5);
-  Data::UpdateGuildRemove(7, 1);
+  received<GuildRemoveExchange>("{}", {7, 1});
   EXPECT_EQ(guild.Guild.player_num, 4);
 }
 
 TEST_F(Guild, KeepsANoticeUntilItIsShownOrAnotherPlayerComes) {
-  Data::UpdateGuildHome(reply<GuildHomeResultProtocol>(home));
+  received<GuildHomeExchange>(home);
   Data::Guild().Notice.erase(2);
-  Data::UpdateGuildExit();
-  Data::UpdateGuildHome(reply<GuildHomeResultProtocol>(
+  received<GuildExitExchange>("{}");
+  received<GuildHomeExchange>(
       R"({"mg_gvg_guild":{},"mg_gvg_guild_player":[],"mg_gvg_bbs_log":[],"mg_gvg_guild_role":[],"u_gvg_guild_request":{},
-          "u_gvg_notice":[{"notice_no":3,"notice_type":1}],"mg_gvg_notice_guild":[{"notice_no":4,"notice_type":1}]})"));
+          "u_gvg_notice":[{"notice_no":3,"notice_type":1}],"mg_gvg_notice_guild":[{"notice_no":4,"notice_type":1}]})");
   ASSERT_EQ(guild.Notice.size(), 2u);
   EXPECT_EQ(guild.Notice[1].notice_no, 1u);
-  Data::UpdateBasePlayer(reply<PlayerResultProtocol>(R"({"public_id":9})"));
+  received<PlayerExchange>(R"({"public_id":9})");
   EXPECT_TRUE(guild.Notice.empty() && guild.NoticeGuild.empty());
 }
 
 TEST_F(Guild, ThePlayerIsThereWithoutOne) {
-  Data::UpdateGuildHome(reply<GuildHomeResultProtocol>(home));
-  Data::UpdateGuildExit();
+  received<GuildHomeExchange>(home);
+  received<GuildExitExchange>("{}");
   EXPECT_EQ(guild.Players.size(), 0u);
   EXPECT_FALSE(guild.IsGuildAffiliation());
-  Data::UpdateGuildHome(reply<GuildHomeResultProtocol>(R"({"mg_gvg_guild":{},"mg_gvg_guild_player":[]})"));
+  received<GuildHomeExchange>(R"({"mg_gvg_guild":{},"mg_gvg_guild_player":[]})");
   ASSERT_THAT(guild.PlayerIdList(), ElementsAre(2));
   EXPECT_EQ(guild.GetRole(guild.GetPlayer(2)->role_no)->role_no, 1u);
   EXPECT_EQ(guild.GetPlayer(2)->avatar_info.name, "月");
-  Data::UpdateBasePlayer(reply<PlayerResultProtocol>(R"({"public_id":9})"));
+  received<PlayerExchange>(R"({"public_id":9})");
   EXPECT_EQ(guild.Players.size(), 0u) << "another player has come";
 }
 
 TEST_F(Guild, TheOthersSeeTheAvatarForBattles) {
-  Data::UpdateGuildHome(reply<GuildHomeResultProtocol>(home));
-  Data::UpdateGuildAvatar(3);
+  received<GuildHomeExchange>(home);
+  received<GuildAvatarExchange>("{}", {3});
   const auto& shown = guild.GetPlayer(2)->avatar_info;
   EXPECT_EQ(guild.PartyGvG.avatar_no, 3);
   EXPECT_EQ(shown.lv, 5);
@@ -106,11 +107,11 @@ TEST_F(Guild, TheOthersSeeTheAvatarForBattles) {
 TEST_F(Guild, ANewNameIsToldOnce) {
   int told = 0;
   const Token token = Data::Guild().onNameChanged.subscribe([&] { ++told; });
-  Data::UpdateGuildHome(reply<GuildHomeResultProtocol>(home));
-  Data::UpdateGuildHome(reply<GuildHomeResultProtocol>(home));
+  received<GuildHomeExchange>(home);
+  received<GuildHomeExchange>(home);
   EXPECT_EQ(told, 1);
-  Data::UpdateGuildEdit({7, "空"}, reply<GuildEditResultProtocol>(R"({"mg_gvg_guild_player":[]})"));
+  received<GuildEditExchange>(R"({"mg_gvg_guild_player":[]})", {7, "空"});
   EXPECT_EQ(told, 2);
-  Data::UpdateGuildExit();
+  received<GuildExitExchange>("{}");
   EXPECT_EQ(told, 3);
 }

@@ -3,7 +3,7 @@
 #include "data/Data_test.h"
 #include "data/gdUserDataAvatar.h"
 #include "entities/gdInchip.h"
-#include "protocol/Account.h"
+#include "protocol/Session.h"
 #include "tables/rows/M_SkillBlock.h"
 
 namespace {
@@ -41,6 +41,7 @@ PlayerResultProtocol player(int chips) {
 // Ten times the records may take at most fifteen times as long.
 void LoadAndAskForAll(benchmark::State& state) {
   TestData data;
+  const PlayerRequestBody sent;
   const PlayerResultProtocol reply = player(static_cast<int>(state.range(0)));
   for (const auto& block : *reply.body.u_skill_block) {
     Table::M_SkillBlockRow row{block.skillblock_id};
@@ -48,7 +49,7 @@ void LoadAndAskForAll(benchmark::State& state) {
     gdTable::Instance()->SkillBlock.AddParam(row);
   }
   for (auto _ : state) {
-    gdUserData::UpdateBasePlayer(reply);
+    PlayerExchange::receiver.received(&sent, reply);
     for (const gdInchip& chip : gdUserData::Inchip().QelInchip)
       benchmark::DoNotOptimize(chip.EquipSlot(gdUserData::Belongings()));
     for (const gdAvatar& avatar : gdUserData::Avatar().Character)

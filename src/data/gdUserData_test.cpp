@@ -39,9 +39,13 @@
 #include "protocol/Inchip.h"
 #include "protocol/Inventory.h"
 #include "protocol/Mission.h"
+#include "protocol/MissionStart.h"
+#include "protocol/News.h"
 #include "protocol/PvP.h"
 #include "protocol/Request.h"
+#include "protocol/Session.h"
 #include "protocol/Shop.h"
+#include "protocol/StatusCode.h"
 #include "protocol/Unit.h"
 #include "protocol/Zinda.h"
 
@@ -280,23 +284,22 @@ std::string difference(const State& from, const State& to) {
 struct UserData : testing::Test {
   UserData() {
     Data::General().PlayerId = 1;
-    Data::UpdateBasePlayer(reply<PlayerResultProtocol>(first));
-    Data::UpdateHomeInterval(reply<BaseIntervalResultProtocol>(first));
-    Data::UpdateNewsList(reply<NewsListResultProtocol>(first));
-    Data::UpdateZindaList(reply<ZindaListResultProtocol>(first));
-    Data::UpdateGiftBox(reply<BoxListResultProtocol>(first));
-    Data::UpdateGiftBoxHistory(reply<BoxHistoryResultProtocol>(first));
-    Data::UpdateAchievementList(reply<AchievementListResultProtocol>(first));
-    Data::UpdateShopList(reply<ShopListResultProtocol>(first));
-    Data::UpdateGuildHome(reply<GuildHomeResultProtocol>(first));
-    Data::UpdateGuildInvitelist(reply<GuildInvitelistResultProtocol>(first));
-    Data::UpdateGuildTheInvitelist(reply<GuildTheInvitelistResultProtocol>(first));
-    Data::UpdateGuildRequestlist(reply<GuildRequestlistResultProtocol>(first));
-    Data::UpdateGuildSearchPlayer(reply<GuildSearchPlayerResultProtocol>(first));
-    Data::UpdateGuildSearch(
-        reply<GuildSearchResultProtocol>(R"({"mg_gvg_guild":[{"guild_id":1,"player_num":1},
-        {"guild_id":2,"player_num":1}],"guild_id_list":[1,2]})"));
-    Data::UpdateGuildRanking(reply<GuildRankingResultProtocol>(first));
+    received<PlayerExchange>(first);
+    received<BaseIntervalExchange>(first);
+    received<NewsListExchange>(first);
+    received<ZindaListExchange>(first);
+    received<BoxListExchange>(first);
+    received<BoxHistoryExchange>(first);
+    received<AchievementListExchange>(first);
+    received<ShopListExchange>(first);
+    received<GuildHomeExchange>(first);
+    received<GuildInvitelistExchange>(first);
+    received<GuildTheInvitelistExchange>(first);
+    received<GuildRequestlistExchange>(first);
+    received<GuildSearchPlayerExchange>(first);
+    received<GuildSearchExchange>(R"({"mg_gvg_guild":[{"guild_id":1,"player_num":1},
+        {"guild_id":2,"player_num":1}],"guild_id_list":[1,2]})");
+    received<GuildRankingExchange>(first);
   }
   TestData data;
 };
@@ -307,10 +310,7 @@ struct Case {
   const char* whenFull;
   const char* whenEmpty = whenFull;
 };
-#define UPDATE(name, type, ...) \
-#name, [](const std::string&  \
-                body) { Data::Update##name(__VA_ARGS__ __VA_OPT__(, ) reply<type##ResultProtocol>(body)); }
-#define SENT(name, ...) #name, [](const std::string&) { Data::Update##name(__VA_ARGS__); }
+#define REPLY(name, ...) #name, [](const std::string& body) { received<name##Exchange>(body, {__VA_ARGS__}); }
 
 #define ALL_THINGS                                                                                        \
   "equipment updated; units updated; cards updated; chips updated; blocks updated; items updated; codes " \
@@ -321,135 +321,137 @@ struct Case {
   "0; " NOTHING_FOUND
 #define NO_MEMBERS "members emptied; posts emptied; " NOTHING_ELSE
 
+void refuseMissionStart(const std::string& body) {
+  MissionStartResultProtocol reply;
+  MissionStartExchange::receiver.read(body, reply);
+  reply.SetErrorStatus(eStatusCodeTable::SC_StaminaShortage);
+  MissionStartExchange::receiver.failed(reply);
+}
+
 const Case cases[] = {
-    {UPDATE(BasePlayer, Player),
+    {REPLY(Player),
      "status 5; code b; avatars refilled; equipment refilled; units refilled; cards refilled; chips "
      "refilled; blocks refilled; items refilled; codes refilled; missions refilled; parties refilled; active "
      "party 5; requests refilled; arenas refilled; arena wins 7; guild 3b; guild party 5,0",
      "avatars emptied; equipment emptied; units emptied; cards emptied; chips emptied; blocks emptied; items "
      "emptied; codes emptied; missions emptied; parties emptied; active party 0; requests emptied; arenas "
      "emptied; arena wins 0; guild 0; " NO_MEMBERS},
-    {UPDATE(BaseDate, BaseDate), "status 5; box b5!", "box 0"},
-    {UPDATE(HomeInterval, BaseInterval), "box b5!; counts 5,0,0; banners updated; messages updated", "box 0"},
-    {SENT(PlayerName, "[b]"), "name ［b］"},
-    {UPDATE(PlayerPlay, PlayerPlay), "plays 5", ""},
-    {SENT(PlayerStatus, 2, 3), "settings 23"},
-    {SENT(PlayerTutorial, 4, 5, 6), "tutorial 456"},
-    {UPDATE(GiftTransferPublish, TransferPublish), "code b", ""},
-    {UPDATE(NewsList, NewsList), "news listed", "news emptied"},
-    {UPDATE(AvatarCreate, AvatarCreate), "avatars updated; equipment updated", ""},
-    {UPDATE(AvatarEquip, AvatarEquip), "avatars updated if held", ""},
-    {UPDATE(AvatarQellvgrowth, AvatarQellvgrowth), "avatars updated if held", ""},
-    {UPDATE(AvatarStatusgrowth, AvatarStatusgrowth), "avatars updated if held", ""},
-    {UPDATE(EquipCreate, EquipCreate), "status 5; equipment updated, 2 gone; items updated; codes updated",
-     ""},
-    {UPDATE(EquipGrowth, EquipGrowth), "status 5; equipment updated; items updated", ""},
-    {UPDATE(EquipSale, EquipSale), "status 5; equipment only 1 left", ""},
-    {SENT(EquipFavorite, 1, 1), "favourites 10"},
-    {SENT(EquipFavorite, 7, 1), ""},
-    {UPDATE(InchipGrowth, InchipGrowth), "status 5; chips updated, 2 gone", ""},
-    {UPDATE(InchipSale, InchipSale), "status 5; chips only 1 left", ""},
-    {SENT(InchiFavorite, 1, 1), "favourites 01"},
-    {SENT(InchiFavorite, 7, 1), ""},
-    {UPDATE(UnitGrowth, UnitGrowth), "status 5; units updated; items updated", ""},
-    {UPDATE(UnitParty, UnitParty, {5, {{1, 0, 0, 0, 0, 0, 5}, {9, 0, 0, 0, 0, 0, 7}}}),
+    {REPLY(BaseDate), "status 5; box b5!", "box 0"},
+    {REPLY(BaseInterval), "box b5!; counts 5,0,0; banners updated; messages updated", "box 0"},
+    {REPLY(PlayerName, "[b]"), "name ［b］"},
+    {REPLY(PlayerPlay), "plays 5", ""},
+    {REPLY(PlayerStatus, 2, 3), "settings 23"},
+    {REPLY(PlayerTutorial, 4, 5, 6), "tutorial 456"},
+    {REPLY(TransferPublish), "code b", ""},
+    {REPLY(NewsList), "news listed", "news emptied"},
+    {REPLY(AvatarCreate), "avatars updated; equipment updated", ""},
+    {REPLY(AvatarEquip), "avatars updated if held", ""},
+    {REPLY(AvatarQellvgrowth), "avatars updated if held", ""},
+    {REPLY(AvatarStatusgrowth), "avatars updated if held", ""},
+    {REPLY(EquipCreate), "status 5; equipment updated, 2 gone; items updated; codes updated", ""},
+    {REPLY(EquipGrowth), "status 5; equipment updated; items updated", ""},
+    {REPLY(EquipSale), "status 5; equipment only 1 left", ""},
+    {REPLY(EquipFavorite, 1, 1), "favourites 10"},
+    {REPLY(EquipFavorite, 7, 1), ""},
+    {REPLY(InchipGrowth), "status 5; chips updated, 2 gone", ""},
+    {REPLY(InchipSale), "status 5; chips only 1 left", ""},
+    {REPLY(InchiFavorite, 1, 1), "favourites 01"},
+    {REPLY(InchiFavorite, 7, 1), ""},
+    {REPLY(UnitGrowth), "status 5; units updated; items updated", ""},
+    {REPLY(UnitParty, 5, {{1, 0, 0, 0, 0, 0, 5}, {9, 0, 0, 0, 0, 0, 7}}),
      "cards updated; parties updated; active party 5", "parties updated; active party 5"},
-    {UPDATE(ItemSale, ItemSale), "status 5; items updated", ""},
-    {UPDATE(ItemUse, ItemUse), "status 5; items updated", ""},
-    {UPDATE(SpcardSale, SpcardSale), "status 5; cards updated", ""},
-    {UPDATE(CodeSale, CodeSale), "status 5; codes updated", ""},
-    {UPDATE(LibraryList, LibraryList), "ever had 3+3", ""},
-    {UPDATE(MissionStart, MissionStart, 5), "status 5; missions updated; mission start 5", ""},
-    {UPDATE(MissionStartStaminaShortage, MissionStart), "status 5", ""},
-    {UPDATE(MissionResult, MissionResult),
+    {REPLY(ItemSale), "status 5; items updated", ""},
+    {REPLY(ItemUse), "status 5; items updated", ""},
+    {REPLY(SpcardSale), "status 5; cards updated", ""},
+    {REPLY(CodeSale), "status 5; codes updated", ""},
+    {REPLY(LibraryList), "ever had 3+3", ""},
+    {REPLY(MissionStart, .mission_id = 5), "status 5; missions updated; mission start 5", ""},
+    {"MissionStart refused", refuseMissionStart, "status 5", ""},
+    {REPLY(MissionResult),
      "status 5; avatars updated if held; " ALL_THINGS
      "; missions updated; mission rewards 3; parties updated; awake units listed; awake blocks listed; got "
      "blocks listed; box b5!",
      "box 0"},
-    {UPDATE(EventMissionStart, EventMissionStart, 5), "status 5; missions updated; mission start 5", ""},
-    {UPDATE(EventMissionResult, EventMissionResult),
+    {REPLY(EventMissionStart, {.mission_id = 5}), "status 5; missions updated; mission start 5", ""},
+    {REPLY(EventMissionResult),
      "status 5; avatars updated if held; " ALL_THINGS
      "; missions updated; mission rewards 3; parties updated; awake units listed; awake blocks listed; got "
      "blocks listed; box b5!",
      "box 0"},
-    {UPDATE(PvPStart, PvPStart), "lobby b", ""},
-    {UPDATE(PvPResult, PvPResult), "status 5; arenas updated; arena wins 7", ""},
-    {UPDATE(RequestStart, RequestStart), "requests updated", ""},
-    {SENT(RequestCancel, 2), "requests only 1 left"},
-    {UPDATE(RequestResult, RequestResult, 2),
+    {REPLY(PvPStart), "lobby b", ""},
+    {REPLY(PvPResult), "status 5; arenas updated; arena wins 7", ""},
+    {REPLY(RequestStart), "requests updated", ""},
+    {REPLY(RequestCancel, 2), "requests only 1 left"},
+    {REPLY(RequestResult, 2),
      "units updated; items updated; requests only 1 left; request rewards 3; box 2!; counts 0,0,1",
      "requests only 1 left; box 2!; counts 0,0,1"},
-    {UPDATE(ZindaList, ZindaList), "draws refilled; draw prices refilled; draw counts refilled",
+    {REPLY(ZindaList), "draws refilled; draw prices refilled; draw counts refilled",
      "draws emptied; draw prices emptied; draw counts emptied"},
-    {UPDATE(ZindaResult, ZindaResult),
+    {REPLY(ZindaResult),
      "status 5; units updated; items updated; awake units listed; box b5!; draw counts updated; drawn 3",
      "box 0"},
-    {UPDATE(GiftBox, BoxList), "box 3; gifts listed", "box 0; gifts emptied"},
-    {UPDATE(GiftBoxHistory, BoxHistory), "old gifts listed", "old gifts emptied"},
-    {UPDATE(BoxGet, BoxGet),
+    {REPLY(BoxList), "box 3; gifts listed", "box 0; gifts emptied"},
+    {REPLY(BoxHistory), "old gifts listed", "old gifts emptied"},
+    {REPLY(BoxGet),
      "status 5; " ALL_THINGS "; awake units listed; awake blocks listed; box b5!; gifts only 1 left",
      "box 0"},
-    {UPDATE(AchievementList, AchievementList), "achievements refilled; daily refilled",
-     "achievements emptied; daily emptied"},
-    {UPDATE(AchievementGet, AchievementGet, 1, 9), "box b5!; achievements updated; daily updated", "box 0"},
-    {UPDATE(ShopList, ShopList),
-     "dia shop refilled; dia bought refilled; coin bought refilled; packs bought refilled",
+    {REPLY(AchievementList), "achievements refilled; daily refilled", "achievements emptied; daily emptied"},
+    {REPLY(AchievementGet, 1, 9), "box b5!; achievements updated; daily updated", "box 0"},
+    {REPLY(ShopList), "dia shop refilled; dia bought refilled; coin bought refilled; packs bought refilled",
      "dia shop emptied; dia bought emptied; coin bought emptied; packs bought emptied"},
-    {UPDATE(ShopDia, ShopDia, 1, 4),
+    {REPLY(ShopDia, 1, 4),
      "status 5; equipment updated; units updated; chips updated; blocks updated; items updated; codes "
      "updated; awake units listed; awake blocks listed; dia bought updated if held",
      "dia bought updated if held"},
-    {UPDATE(ShopCoin, ShopCoin, 9, 4),
+    {REPLY(ShopCoin, 9, 4),
      "status 5; " ALL_THINGS "; awake units listed; awake blocks listed; coin bought 1:1 2:1 9:4",
      "coin bought 1:1 2:1 9:4"},
-    {UPDATE(ShopCard, ShopCard, 1), "status 5; cards updated; packs bought 1:2 2:1; pack 1",
-     "packs bought 1:2 2:1"},
-    {UPDATE(GuildCreate, GuildCreate, {"c", 1, 2, 3}), "guild 5c; " NO_MEMBERS, "guild 0c; " NO_MEMBERS},
-    {UPDATE(GuildDetail, GuildDetail, 4), "details 10", ""},
-    {UPDATE(GuildEdit, GuildEdit, {3, "c", 1, 2, 3, "d"}), "guild 3c; members updated", ""},
-    {SENT(GuildExit), "guild 0; " NO_MEMBERS, "guild 0; " NO_MEMBERS},
-    {UPDATE(GuildHome, GuildHome),
+    {REPLY(ShopCard, 1), "status 5; cards updated; packs bought 1:2 2:1; pack 1", "packs bought 1:2 2:1"},
+    {REPLY(GuildCreate, "c", 1, 2, 3), "guild 5c; " NO_MEMBERS, "guild 0c; " NO_MEMBERS},
+    {REPLY(GuildDetail, 4), "details 10", ""},
+    {REPLY(GuildEdit, 3, "c", 1, 2, 3, "d"), "guild 3c; members updated", ""},
+    {REPLY(GuildExit), "guild 0; " NO_MEMBERS, "guild 0; " NO_MEMBERS},
+    {REPLY(GuildHome),
      "guild 3b; members refilled; posts refilled; notices 1:1 2:1 9:6; board refilled; invited emptied; "
      "asking "
      "emptied; invited by emptied; asked 5; " NOTHING_FOUND,
      "guild 0; members only 1 left; posts only 1 left; " NOTHING_ELSE},
-    {UPDATE(GuildSearch, GuildSearch), "found guilds updated, 2 gone; found ids { 5 }{ 1 }",
+    {REPLY(GuildSearch), "found guilds updated, 2 gone; found ids { 5 }{ 1 }",
      "found guilds emptied; found ids {}{ 1 }"},
-    {UPDATE(GuildPaging, GuildPaging), "found guilds updated", ""},
-    {UPDATE(GuildRanking, GuildRanking), "ranking listed", ""},
-    {SENT(GuildAdmin, 3, 2, 1), "rank, post and place of 2 100"},
-    {SENT(GuildAdmin, 4, 2, 1), ""},
-    {SENT(GuildRole, {3, {{2, 5}, {7, 5}}}), "rank, post and place of 2 050"},
-    {SENT(GuildPosition, {3, {{7, 1}, {2, 1}}}), "rank, post and place of 2 001"},
-    {SENT(GuildHopePosition, 3, 2), "own wish 2"},
-    {SENT(GuildRemove, 3, 2), "members only 1 left"},
-    {SENT(GuildRemove, 4, 2), ""},
-    {UPDATE(GuildAvatarDetail, GuildAvatarDetail, 4), "details 01", ""},
-    {SENT(GuildAvatar, 2), "guild party 2,0"},
-    {UPDATE(GuildSpcard, GuildSpcard, 2), "cards updated; guild party 0,2", "guild party 0,2"},
-    {UPDATE(GuildBtlStart, GuildBtlStart), "opponents refilled", ""},
-    {UPDATE(GuildBtlResult, GuildBtl), "box 2!; result refilled", "box 2!"},
-    {UPDATE(GuildBtlExit, GuildBtlExit), "status 5; cards updated; guild party 5,0", ""},
-    {UPDATE(GuildBtlLog, GuildBtlLog), "battle log 2", ""},
-    {UPDATE(GuildInvite, GuildInvite, 3, 9), "members updated", ""},
-    {UPDATE(GuildInvite, GuildInvite, 4, 9), ""},
-    {SENT(GuildInviteCancel, 3, 2), "invited only 1 left"},
-    {SENT(GuildInviteAccept, 2), "invited by only 1 left"},
-    {SENT(GuildInviteDeny, 2), "invited by only 1 left"},
-    {UPDATE(GuildInvitelist, GuildInvitelist), "invited listed", ""},
-    {UPDATE(GuildTheInvitelist, GuildTheInvitelist), "invited by listed", ""},
-    {UPDATE(GuildRequest, GuildRequest, 9), "asked 5", ""},
-    {UPDATE(GuildRequestlist, GuildRequestlist), "asking listed", ""},
-    {UPDATE(GuildRequestAccept, GuildRequestAccept, 3, 2), "members updated; asking only 1 left",
-     "asking only 1 left"},
-    {UPDATE(GuildRequestAccept, GuildRequestAccept, 4, 2), ""},
-    {SENT(GuildRequestDeny, 3, 2), "asking only 1 left"},
-    {UPDATE(GuildSearchPlayer, GuildSearchPlayer), "found players updated, 2 gone; found ids { 1, 2 }{ 5 }",
+    {REPLY(GuildPaging), "found guilds updated", ""},
+    {REPLY(GuildRanking), "ranking listed", ""},
+    {REPLY(GuildAdmin, 3, 2, 1), "rank, post and place of 2 100"},
+    {REPLY(GuildAdmin, 4, 2, 1), ""},
+    {REPLY(GuildRole, 3, {{2, 5}, {7, 5}}), "rank, post and place of 2 050"},
+    {REPLY(GuildPosition, 3, {{7, 1}, {2, 1}}), "rank, post and place of 2 001"},
+    {REPLY(GuildHopePosition, 3, 2), "own wish 2"},
+    {REPLY(GuildRemove, 3, 2), "members only 1 left"},
+    {REPLY(GuildRemove, 4, 2), ""},
+    {REPLY(GuildAvatarDetail, 4), "details 01", ""},
+    {REPLY(GuildAvatar, 2), "guild party 2,0"},
+    {REPLY(GuildSpcard, 2), "cards updated; guild party 0,2", "guild party 0,2"},
+    {REPLY(GuildBtlStart), "opponents refilled", ""},
+    {REPLY(GuildBtl), "box 2!; result refilled", "box 2!"},
+    {REPLY(GuildBtlExit), "status 5; cards updated; guild party 5,0", ""},
+    {REPLY(GuildBtlLog), "battle log 2", ""},
+    {REPLY(GuildInvite, 3, 9), "members updated", ""},
+    {REPLY(GuildInvite, 4, 9), ""},
+    {REPLY(GuildInviteCancel, 3, 2), "invited only 1 left"},
+    {REPLY(GuildInviteAccept, 2), "invited by only 1 left"},
+    {REPLY(GuildInviteDeny, 2), "invited by only 1 left"},
+    {REPLY(GuildInvitelist), "invited listed", ""},
+    {REPLY(GuildTheInvitelist), "invited by listed", ""},
+    {REPLY(GuildRequest, 9), "asked 5", ""},
+    {REPLY(GuildRequestlist), "asking listed", ""},
+    {REPLY(GuildRequestAccept, 3, 2), "members updated; asking only 1 left", "asking only 1 left"},
+    {REPLY(GuildRequestAccept, 4, 2), ""},
+    {REPLY(GuildRequestDeny, 3, 2), "asking only 1 left"},
+    {REPLY(GuildSearchPlayer), "found players updated, 2 gone; found ids { 1, 2 }{ 5 }",
      "found players emptied; found ids { 1, 2 }{}"},
-    {UPDATE(GuildPagingPlayer, GuildPagingPlayer), "found players updated", ""},
-    {UPDATE(GuildBBS, GuildBBS), "board refilled", ""},
-    {UPDATE(GuildBBSPost, GuildBBSPost), "board 1:1 9:6", ""},
-    {UPDATE(GuildBBSDelete, GuildBBSDelete), "board 1:1 9:6", ""},
+    {REPLY(GuildPagingPlayer), "found players updated", ""},
+    {REPLY(GuildBBS), "board refilled", ""},
+    {REPLY(GuildBBSPost), "board 1:1 9:6", ""},
+    {REPLY(GuildBBSDelete), "board 1:1 9:6", ""},
 };
 
 }  // namespace
@@ -468,15 +470,15 @@ TEST_F(UserData, EveryReplyChangesWhatItIsAbout) {
 }
 
 TEST_F(UserData, BoardsAndLoginBonusesAreTakenOver) {
-  Data::UpdateBasePlayer(reply<PlayerResultProtocol>(R"({"public_id":1,"u_avatar":[{"avatar_no":2,
-      "u_skillblock_position":[{"am_no":3,"skillblock_id":7,"pos_x":4,"pos_y":1}]}]})"));
+  received<PlayerExchange>(R"({"public_id":1,"u_avatar":[{"avatar_no":2,
+      "u_skillblock_position":[{"am_no":3,"skillblock_id":7,"pos_x":4,"pos_y":1}]}]})");
   const auto& board = Data::AuraMemory().Find(2, 3)->contents;
   ASSERT_EQ(board.size(), 1u);
   EXPECT_EQ(std::tuple(board[0].skillblock_id, board[0].pos_x, board[0].pos_y), std::tuple(7, 4, 1));
   EXPECT_TRUE(Data::AuraMemory().Find(2, 1)->contents.empty());
 
-  Data::UpdateBaseDate(reply<BaseDateResultProtocol>(R"({"loginbonus_id":1,"login_cnt":2,"login_flag":true,
-      "u_loginbonus_sp":[{"sp_loginbonus_id":3,"login_cnt":4}],"u_loginbonus_cb":[{"cb_loginbonus_id":5,"login_cnt":6}]})"));
+  received<BaseDateExchange>(R"({"loginbonus_id":1,"login_cnt":2,"login_flag":true,
+      "u_loginbonus_sp":[{"sp_loginbonus_id":3,"login_cnt":4}],"u_loginbonus_cb":[{"cb_loginbonus_id":5,"login_cnt":6}]})");
   const auto day = [](const gdUserGeneral::LoginInfo& info) {
     const auto& [id, count, isNew] = info;
     return std::tuple<int, int, bool>(id, count, isNew);
@@ -489,7 +491,7 @@ TEST_F(UserData, BoardsAndLoginBonusesAreTakenOver) {
 TEST_F(UserData, AnotherPlayerFindsNothingOfTheLastOne) {
   static int& remembered = ClassWide::ofPlayer(1);
   const auto load = [](std::string id) {
-    Data::UpdateBasePlayer(reply<PlayerResultProtocol>(R"({"public_id":)" + id + "}"));
+    received<PlayerExchange>(R"({"public_id":)" + id + "}");
     return std::exchange(remembered, 2);
   };
   load("7");
@@ -498,35 +500,35 @@ TEST_F(UserData, AnotherPlayerFindsNothingOfTheLastOne) {
 }
 
 TEST_F(UserData, BadgesCountWhatWaitsForThePlayer) {
-  Data::UpdateNewsList(reply<NewsListResultProtocol>(
-      R"({"m_news":[{"news_id":1,"is_new":true},{"news_id":2,"is_new":true},{"news_id":1,"is_new":true}]})"));
-  Data::UpdateNewsRead(1);
+  received<NewsListExchange>(
+      R"({"m_news":[{"news_id":1,"is_new":true},{"news_id":2,"is_new":true},{"news_id":1,"is_new":true}]})");
+  received<NewsReadExchange>("{}", {1});
   EXPECT_EQ(Data::Home().NewsCount, 1);
 
-  Data::UpdateAchievementGet(4, 7, reply<AchievementGetResultProtocol>(R"({"m_achievement_limit_grp":[],
+  received<AchievementGetExchange>(R"({"m_achievement_limit_grp":[],
       "m_achievement_main":[{"achievement_main_id":7,"comp_flag":true},{"achievement_main_id":8}],
       "m_achievement_limit":[{"achievement_limit_id":1,"comp_flag":true}],"m_achievement_daily":[],
-      "m_achievement_daily_grp":[{"achievement_daily_grp_id":7,"comp_flag":true}]})"));
+      "m_achievement_daily_grp":[{"achievement_daily_grp_id":7,"comp_flag":true}]})",
+                                   {4, 7});
   EXPECT_EQ(Data::Home().AchievementCount, 2);
   EXPECT_TRUE(Data::Achievement().GetAchievement(4, 7)->get_flag);
   EXPECT_EQ(Data::Achievement().GetAchievement(6, 7), nullptr);
 
-  Data::UpdateRequestStart(reply<RequestStartResultProtocol>(
-      R"({"u_request":[{"request_id":1,"ed_datetime":"2026-01-01 12:00:00"},
-          {"request_id":2,"ed_datetime":"2026-01-01 12:00:01"}]})"));
-  Data::UpdateRequestResult(5, {});
+  received<RequestStartExchange>(R"({"u_request":[{"request_id":1,"ed_datetime":"2026-01-01 12:00:00"},
+          {"request_id":2,"ed_datetime":"2026-01-01 12:00:01"}]})");
+  received<RequestResultExchange>("{}", {5});
   EXPECT_EQ(Data::Home().RequestCount, 1) << "one ends now, the other in a second";
 
-  Data::UpdateGiftBox(reply<BoxListResultProtocol>(
+  received<BoxListExchange>(
       R"({"u_box":[{"box_no":1,"in_date":"2026-01-01 00:00:00"},{"box_no":2,"in_date":"2026-01-02 00:00:00"},
-          {"box_no":3,"in_date":"2026-01-01 00:00:00"}]})"));
+          {"box_no":3,"in_date":"2026-01-01 00:00:00"}]})");
   EXPECT_EQ(text(Data::GiftBox().Box, &gdGiftBox::box_no, &gdGiftBox::num), "2:0 1:0 3:0")
       << "the newest first";
   EXPECT_FALSE(Data::Home().IsBoxChangedFlag);
 }
 
 TEST_F(UserData, TheDeviceKeepsItsPart) {
-  Data::UpdateBasePlayer(reply<PlayerResultProtocol>(R"({"player_name":"月","public_id":123})"));
+  received<PlayerExchange>(R"({"player_name":"月","public_id":123})");
   Data::Local().OptionInfo.voice = false;
   Data::Local().SaveOption();
   Data::Local().MasterUpdateInfo.update = DateTime::of(2026, 5, 6);

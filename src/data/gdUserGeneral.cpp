@@ -2,7 +2,14 @@
 
 #include "app/StringExtensions.h"
 #include "app/bsServerTime.h"
+#include "data/Received.h"
+#include "data/gdHome.h"
+#include "data/gdOutGame.h"
+#include "data/gdUserData.h"
+#include "engine/base/Clock.h"
+#include "protocol/Account.h"
 #include "protocol/Home.h"
+#include "protocol/Session.h"
 #include "rules/Recovery.h"
 #include "tables/gdTable.h"
 
@@ -56,4 +63,46 @@ void gdUserGeneral::UpdateLoin(const BaseDateResultProtocol& reply) {
     for (const auto& b : *body.u_loginbonus_cb)
       LoginCBLog.push_back({b.cb_loginbonus_id, b.login_cnt, b.login_flag});
   }
+}
+
+// ---- an account begins
+
+// The day on which the game was started, by Japan's clocks.
+static void write(RegistRequestBody sent, bsJsonForm& form) {
+  const Clock& clock = Clock::get();
+  const auto zone = std::llround((clock.localTime() - clock.universalTime()).totalMinutes());
+  sent.regist_date = sent.regist_date - TimeSpan::minutes(zone) + TimeSpan::hours(9);
+  receiving::write(sent, form);
+}
+RECEIVED(Regist) {}
+
+RECEIVED(SaveDataChange) {}
+RECEIVED(SaveDataContinueSelect) {}
+RECEIVED(SaveDataPlayerSelect) {}
+RECEIVED(TransferConfirm) {}
+RECEIVED(TransferInput) {}
+
+// ---- and goes on
+
+RECEIVED(BaseDate, UpdateBaseDate) {
+  gdUserData::Home().UpdateBox(reply.body.box_hash, reply.body.box_count);
+  gdUserData::General().UpdateLoin(reply);
+  gdOutGame& state = *gdOutGame::Instance();
+  state.NormalLogin = state.SpecialLogin = state.ComebackLogin = false;
+  gdUserData::General().UpdateStatus(reply.body.u_status);
+}
+
+RECEIVED(PlayerName, UpdatePlayerName) { gdUserData::General().SetPlayerName(sent.player_name); }
+RECEIVED(PlayerPlay, UpdatePlayerPlay) {
+  if (reply.body.u_play_main) gdUserData::General().PlayMain = *reply.body.u_play_main;
+}
+RECEIVED(PlayerStatus, UpdatePlayerStatus) {
+  gdUserData::General().SetTimeGroup(sent.time_grp);
+  gdUserData::General().SetAvatarRange(sent.open_range);
+}
+RECEIVED(PlayerTutorial, UpdatePlayerTutorial) {
+  gdUserData::General().UpdateTutorial(sent.tutorial_init, sent.tutorial_scene, sent.tutorial_step);
+}
+RECEIVED(TransferPublish, UpdateGiftTransferPublish) {
+  gdUserData::General().TransferCode = reply.body.transfer_code;
 }

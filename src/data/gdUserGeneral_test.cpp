@@ -4,6 +4,7 @@
 
 #include "data/Data_test.h"
 #include "protocol/Account.h"
+#include "protocol/Session.h"
 #include "tables/rows/M_BpRecoveryStep.h"
 
 namespace {
@@ -88,24 +89,24 @@ TEST_F(General, AReplyNeverTakesBackNewerTutorialSteps) {
   EXPECT_FALSE(general.IsTutorialReported());
   // A report is under way while the player goes on.
   general.SetTutorialScene(0b11);
-  gdUserData::UpdatePlayerTutorial(4, 0b1, 0);
+  received<PlayerTutorialExchange>("{}", {4, 0b1, 0});
   EXPECT_EQ(general.TutorialScene(), 0b11u);
   EXPECT_FALSE(general.IsTutorialReported());
-  gdUserData::UpdatePlayerTutorial(4, 0b11, 0);
+  received<PlayerTutorialExchange>("{}", {4, 0b11, 0});
   EXPECT_TRUE(general.IsTutorialReported());
 
   // It is taken a step back and comes on again while the report of the first is under way.
   general.SetTutorialInit(3);
   general.SetTutorialInit(4);
-  gdUserData::UpdatePlayerTutorial(3, 0b11, 0);
+  received<PlayerTutorialExchange>("{}", {3, 0b11, 0});
   EXPECT_EQ(general.TutorialInit(), 4);
   EXPECT_FALSE(general.IsTutorialReported());
-  gdUserData::UpdatePlayerTutorial(4, 0b11, 0);
+  received<PlayerTutorialExchange>("{}", {4, 0b11, 0});
 
   general.SetTutorialInit(5);
-  gdUserData::UpdateBasePlayer(reply<PlayerResultProtocol>(R"({"tutorial_init":4,"tutorial_scene":7})"));
+  received<PlayerExchange>(R"({"tutorial_init":4,"tutorial_scene":7})");
   EXPECT_EQ(general.TutorialInit(), 5);
   EXPECT_EQ(general.TutorialScene(), 7u);
-  gdUserData::UpdateBasePlayer(reply<PlayerResultProtocol>(R"({"public_id":9,"tutorial_init":1})"));
+  received<PlayerExchange>(R"({"public_id":9,"tutorial_init":1})");
   EXPECT_EQ(general.TutorialInit(), 1) << "of another player";
 }

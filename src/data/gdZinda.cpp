@@ -1,5 +1,8 @@
 #include "data/gdZinda.h"
 
+#include "data/Received.h"
+#include "data/TakeOver.h"
+#include "data/gdHome.h"
 #include "protocol/Zinda.h"
 
 gdUZinda gdUserDataZinda::Counter(std::uint16_t zinda_id, std::uint8_t buy_type) const {
@@ -18,26 +21,44 @@ const gdZindaPriceStep* gdUserDataZinda::Price(std::uint16_t zinda_id, std::uint
   return nullptr;
 }
 
-void gdUserDataZinda::Reset(const ZindaListResultProtocol& reply) {
+RECEIVED(ZindaList, UpdateZindaList) {
   const auto& body = reply.body;
-  *this = {};
+  gdUserDataZinda& zinda = gdUserData::Zinda() = {};
   if (!body.m_zinda || !body.m_zinda_price_step || !body.m_zinda_bonus_step || !body.m_zinda_bonus ||
       !body.u_zinda)
     return;
-  refill(Zinda, body.m_zinda, "zinda_id");
-  refill(PriceStep, body.m_zinda_price_step, "zinda_price_step_id");
-  refill(BonusStep, body.m_zinda_bonus_step, "zinda_bonus_step_id");
-  refill(Bonus, body.m_zinda_bonus, "zinda_bonus_id");
-  refill(UZinda, body.u_zinda, "u_zinda");
+  refill(zinda.Zinda, body.m_zinda, "zinda_id");
+  refill(zinda.PriceStep, body.m_zinda_price_step, "zinda_price_step_id");
+  refill(zinda.BonusStep, body.m_zinda_bonus_step, "zinda_bonus_step_id");
+  refill(zinda.Bonus, body.m_zinda_bonus, "zinda_bonus_id");
+  refill(zinda.UZinda, body.u_zinda, "u_zinda");
 }
 
-void gdUserDataZinda::SetResult(const ZindaResultResultProtocol& reply) {
+static void forgetDraw() {
+  gdUserDataZinda& zinda = gdUserData::Zinda();
+  zinda.Direction.reset();
+  zinda.UnitList.clear();
+  zinda.UnitReward.clear();
+}
+
+FORGET(ZindaResult) {
+  forgetAwakened();
+  forgetDraw();
+}
+RECEIVED(ZindaResult, UpdateZindaResult) {
   const auto& body = reply.body;
-  Direction.reset();
-  UnitList.clear();
-  UnitReward.clear();
-  if (!body.m_zinda_direction || !body.unit_list || !body.m_unit_reward) return;
-  Direction = gdZindaDirection{*body.m_zinda_direction};
-  for (const auto& unit : *body.unit_list) UnitList.push_back(unit.unit_id);
-  UnitReward = *body.m_unit_reward;
+  gdUserDataZinda& zinda = gdUserData::Zinda();
+  gdUserData::Home().UpdateBox(body.box_hash, body.box_count);
+  forgetDraw();
+  if (body.m_zinda_direction && body.unit_list && body.m_unit_reward) {
+    zinda.Direction = gdZindaDirection{*body.m_zinda_direction};
+    for (const auto& unit : *body.unit_list) zinda.UnitList.push_back(unit.unit_id);
+    zinda.UnitReward = *body.m_unit_reward;
+  }
+  refill(gdUserData::Unit().AwakeList, body.awake_list);
+  gdUserData::SkillBlock().AwakeList.clear();
+  update(gdUserData::Unit().Character, body.u_unit);
+  gdUserData::General().UpdateStatus(body.u_status);
+  update(gdUserData::Item().Item, body.u_item);
+  update(zinda.UZinda, body.u_zinda);
 }

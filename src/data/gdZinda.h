@@ -3,9 +3,6 @@
 #include "protocol/common/ZindaRecords.h"
 #include "tables/rows/M_UnitReward.h"
 
-struct ZindaListResultProtocol;
-struct ZindaResultResultProtocol;
-
 // Prize draws as the server defines them, and what the player did with them.
 struct gdZinda : bsNetResCommonZinda {};
 struct gdZindaPriceStep : bsNetResCommonZindaPriceStep {};
@@ -32,7 +29,4 @@ struct gdUserDataZinda {
   // How often the player drew, and at which step of the price: the first when never.
   gdUZinda Counter(std::uint16_t zinda_id, std::uint8_t buy_type) const;
   const gdZindaPriceStep* Price(std::uint16_t zinda_id, std::uint8_t buy_type) const;
-
-  void Reset(const ZindaListResultProtocol& reply);
-  void SetResult(const ZindaResultResultProtocol& reply);
 };

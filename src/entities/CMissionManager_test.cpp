@@ -7,7 +7,7 @@
 #include "data/gdUserDataAvatar.h"
 #include "data/gdUserDataUnit.h"
 #include "data/gdUserGeneral.h"
-#include "protocol/Account.h"
+#include "protocol/Session.h"
 #include "tables/AnyTable.h"
 
 namespace btl {
@@ -47,7 +47,7 @@ void fill(gdTable& tables) {
 struct Builders : testing::Test {
   Builders() {
     fill(tables);
-    gdUserData::UpdateBasePlayer(reply<PlayerResultProtocol>(R"({
+    received<PlayerExchange>(R"({
       "u_avatar":[{"avatar_no":1,"lv":3,"btl_power":100,"hp":900,"pow":10,"equip1":11,"sub_equip2":12,"etc_equip4":12,"am_no_single":1,
         "u_skillblock_position":[{"am_no":1,"skillblock_id":1},{"am_no":1,"skillblock_id":2},{"am_no":1,"skillblock_id":3},
                                  {"am_no":1,"skillblock_id":4},{"am_no":1,"skillblock_id":5}]},{"avatar_no":2,"hp":1}],
@@ -55,7 +55,7 @@ struct Builders : testing::Test {
       "u_skill_block":[{"skillblock_id":1,"name":"わざ","btl_power":7,"turn":260,"need_mop":30,"use_cnt":6,"slot2":21},
                        {"skillblock_id":2,"btl_power":1000}],
       "u_inchip":[{"inchip_no":21,"inchip_id":6,"turn":50,"need_mop":3}],
-      "u_unit":[{"unit_id":5,"lv":9,"hp":333,"awake_cnt":1}]})"));
+      "u_unit":[{"unit_id":5,"lv":9,"hp":333,"awake_cnt":1}]})");
     gdUserData::General().PlayerId = 77;
     gdUserData::General().SetPlayerName("たびびと");
     party.avatar_no = 1, party.unit_id = {0, 5}, party.spcard_id = 2;

@@ -9,10 +9,10 @@
 #include "entities/gdEquipment.h"
 #include "entities/gdInchip.h"
 #include "entities/gdSkillBlock.h"
-#include "protocol/Account.h"
 #include "protocol/Equip.h"
 #include "protocol/GuildRoster.h"
 #include "protocol/Inchip.h"
+#include "protocol/Session.h"
 #include "protocol/Unit.h"
 #include "tables/rows/M_Inchip.h"
 #include "tables/rows/M_Lv.h"
@@ -52,7 +52,7 @@ struct Avatar : testing::Test {
     Table::M_InchipRow chip{5};
     chip.description = "はやい";
     gdTable::Instance()->Inchip.AddParam(chip);
-    Data::UpdateBasePlayer(reply<PlayerResultProtocol>(avatar));
+    received<PlayerExchange>(avatar);
   }
   TestData data;
 };
@@ -70,7 +70,7 @@ TEST_F(Avatar, IsAsStrongAsItsTwoSetsAndTheBlocksThatItCanUse) {
   EXPECT_EQ(own.getAdjusted_battle_power(false), 1230);
   EXPECT_EQ(own.getAdjusted_battle_power(true), 1230 + 4 + 1 + 2 + 2);
 
-  Data::UpdateEquipSale(reply<EquipSaleResultProtocol>(R"({"delete_list":[11]})"));
+  received<EquipSaleExchange>(R"({"delete_list":[11]})");
   EXPECT_EQ(own.getAdjusted_battle_power(true), 1030 + 2) << "without its sword it can't use the first block";
   EXPECT_EQ(own.equipment()[gdEquipIndex::eWeapon], nullptr);
 }
@@ -87,11 +87,10 @@ TEST_F(Avatar, IconsShowItsLooksBeforeWhatItWears) {
 }
 
 TEST_F(Avatar, OfAnotherPlayerKeepsItsOwnThings) {
-  const auto seen = reply<GuildAvatarDetailResultProtocol>(avatar);
-  Data::UpdateBasePlayer({});
-  Data::UpdateGuildAvatarDetail(5, seen);
+  received<PlayerExchange>("{}");
+  received<GuildAvatarDetailExchange>(avatar, {5});
   const auto detail = Data::Guild().GetCachedAvatarDetail(5);
-  for (std::uint64_t id = 100; id < 111; ++id) Data::UpdateGuildAvatarDetail(id, seen);
+  for (std::uint64_t id = 100; id < 111; ++id) received<GuildAvatarDetailExchange>(avatar, {id});
   EXPECT_EQ(Data::Guild().GetCachedAvatarDetail(5), nullptr) << "no more than eleven are kept";
   EXPECT_NE(Data::Guild().GetCachedAvatarDetail(110), nullptr);
 
@@ -129,15 +128,14 @@ TEST_F(Avatar, ChipsMoveFromSlotToSlot) {
   EXPECT_EQ(place(22), 20);
   Data::SkillBlock().SetChips(2, {});
   EXPECT_EQ(place(22), -1);
-  Data::UpdateInchipSale(reply<InchipSaleResultProtocol>(R"({"delete_list":[21]})"));
+  received<InchipSaleExchange>(R"({"delete_list":[21]})");
   EXPECT_FALSE(Data::SkillBlock().GetSkillBlock(1)->Inchips(Data::Belongings())[0].isUsed())
       << "the chip is gone";
 }
 
 TEST_F(Avatar, APartySendsOnlyWhatIsThere) {
-  Data::UpdateUnitParty({2, {{2, 1, 7, 8, 0, 0, 9}}},
-                        reply<UnitPartyResultProtocol>(R"({"u_spcard":[{"spcard_id":9}]})"));
-  Data::UpdateUnitGrowth(reply<UnitGrowthResultProtocol>(R"({"u_unit":[{"unit_id":7}]})"));
+  received<UnitPartyExchange>(R"({"u_spcard":[{"spcard_id":9}]})", {2, {{2, 1, 7, 8, 0, 0, 9}}});
+  received<UnitGrowthExchange>(R"({"u_unit":[{"unit_id":7}]})");
   EXPECT_EQ(Data::Party().LeadingUnit(), 7);
   Data::Avatar().Remove(1);
   const bsNetResCommonUParty sent = *Data::Party().GetParty(2);

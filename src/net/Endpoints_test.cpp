@@ -1,12 +1,13 @@
-#include "app/bsJsonForm.h"
+#include "data/Received.h"
 #include "data/gdMission.h"
 #include "data/gdSuspendPreStaticData.h"
 #include "data/gdUserDataUnit.h"
 #include "data/gdUserGeneral.h"
 #include "net/Net_test.h"
-#include "protocol/Account.h"
 #include "protocol/Guild.h"
 #include "protocol/Mission.h"
+#include "protocol/MissionStart.h"
+#include "protocol/Session.h"
 
 using namespace eStatusCodeTable;
 
@@ -21,7 +22,7 @@ TEST(Endpoints, RegistersInJapansTime) {
   Clock clock(time);
   const RegistRequestBody sent{"ナギ", DateTime::of(2026, 1, 1, 0, 30)};
   bsJsonForm form;
-  endpoints::Regist.write(&sent, form);
+  RegistExchange::receiver.write(&sent, form);
   EXPECT_EQ(form.PopForm(), R"({"player_name":"ナギ","regist_date":"2026-01-01 09:30:00"})");
 }
 
@@ -36,7 +37,7 @@ TEST_F(EndpointsTest, AMissionsStartIsKept) {
 
   server.answer = [&](auto&) { return ScriptedHttp::json(more); };
   for (int tutorial : {29, 30}) {
-    gdUserData::UpdatePlayerTutorial(static_cast<std::uint8_t>(tutorial), 0, 0);
+    gdUserData::General().UpdateTutorial(static_cast<std::uint8_t>(tutorial), 0, 0);
     bool kept = false;
     netSeqMissionStart({.mission_id = 12},
                        {this, [&](auto&) { return kept = gdUserData::GetSuspendPreStaticData(); }});

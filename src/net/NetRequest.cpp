@@ -1,10 +1,12 @@
 #include "net/NetRequest.h"
 
+#include "data/Received.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/data/Gzip.h"
 #include "engine/data/Json.h"
+#include "protocol/Guild.h"
 #include "protocol/StatusCode.h"
 
 using namespace eStatusCodeTable;
@@ -31,7 +33,7 @@ bool isError(std::int32_t status) { return status != 0 && status != SC_OK; }
 }  // namespace
 
 void NetRequest::Receive(const HttpReply* answer) {
-  reply = endpoint.newReply();
+  reply = receiver.newReply();
   if (!answer) return reply->SetErrorStatus(SC_TIME_OUT_ERROR);
   const auto written = answer->error.empty() ? header(*answer, "x-status-code") : std::nullopt;
   if (!answer->error.empty() || (!written && answer->status / 100 != 2)) {
@@ -41,7 +43,7 @@ void NetRequest::Receive(const HttpReply* answer) {
   }
 
   const std::string text = unpacked(*answer);
-  const std::string unreadable = endpoint.read(text, *reply);
+  const std::string unreadable = receiver.read(text, *reply);
   if (!unreadable.empty()) Log::warning(std::string(endpoint.path) + ": " + unreadable);
   const std::int32_t inHeader = written ? parseNumber<std::int32_t>(*written).value_or(0) : 0;
   const std::int32_t inBody = reply->cmnbody.status_code;

@@ -12,6 +12,7 @@ enum class Recovery : std::uint8_t { None, ChangeHost, LogIn, Refresh, NewDate }
 // A request on its way: what is sent, what came back, and who waits for it.
 struct NetRequest {
   const Endpoint& endpoint;
+  const Receiver& receiver;
   std::shared_ptr<const void> sent;  // its XRequestBody, read at each sending
   std::function<bool(const BaseResultProtocol&)> callback;
 

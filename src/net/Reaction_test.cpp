@@ -1,8 +1,8 @@
 #include "data/gdUserGeneral.h"
 #include "net/Net_test.h"
 #include "protocol/Achievement.h"
-#include "protocol/Home.h"
 #include "protocol/Mission.h"
+#include "protocol/News.h"
 
 using namespace eStatusCodeTable;
 using enum eStatusCodeTableBehaviorType;
@@ -14,7 +14,7 @@ TEST_F(ReactionTest, EachStatusHasItsReaction) {
     gdTable::Instance()->String.AddParam({id, 0, "#" + std::to_string(id)});
   gdTable::Instance()->String.AddParam({798, 0, "ID {0}"});
   gdUserData::General().PublicID = 77;
-  gdUserData::UpdateURLSore("https://store");
+  gdUserData::UrlStore() = "https://store";
   std::string browsed;
   device.openAddress = [&](const std::string& address) { browsed = address; };
 

@@ -3,12 +3,14 @@
 #include <set>
 
 #include "app/gsDebug.h"
+#include "data/Received.h"
 #include "data/gdDownloadFileInfo.h"
 #include "data/gdUserData.h"
 #include "data/gdUserDataLocal.h"
 #include "engine/base/Log.h"
 #include "net/bsNetworkManager.h"
 #include "protocol/Master.h"
+#include "protocol/StatusCode.h"
 #include "tables/gdTable.h"
 #include "tables/rows/MasterInfoTable.h"
 
@@ -74,11 +76,33 @@ struct Refresh {
   }
 };
 
+void UpdateURL(const std::string& url_store, const std::string& url_review, const std::string& url_support) {
+  gdUserData::UrlStore() = url_store;
+  gdUserData::UrlReview() = url_review;
+  gdUserData::UrlSupport() = url_support;
+}
+void UpdateURLSore(const std::string& url_store) { gdUserData::UrlStore() = url_store; }
+
 }  // namespace
+
+// The tables beside the other members are left as texts for the refresh.
+static std::string read(std::string_view text, MasterResultProtocol& reply) {
+  const std::string reason = receiving::read(text, reply);
+  if (auto members = json::members(text)) reply.tables = std::move(*members);
+  std::erase_if(reply.tables, [](const auto& table) { return table.second == "null"; });
+  reply.tables.erase("m_loginbonus_sp");
+  reply.tables.erase("m_loginbonus_cb");
+  return reason;
+}
+// From there comes the version that the server wants.
+FAILED(Master) {
+  if (reply.StatusCode() == eStatusCodeTable::SC_RequiredNewestVersion) UpdateURLSore(reply.body.url_store);
+}
+RECEIVED(Master) {}  // RefreshMaster takes over many frames
 
 Task<> RefreshMaster(const MasterResultProtocol& reply) {
   const auto& body = reply.body;
-  gdUserData::UpdateURL(body.url_store, body.url_review, body.url_support);
+  UpdateURL(body.url_store, body.url_review, body.url_support);
   if (body.m_dlfile_info) gdUserData::DownloadFileInfo().Update(*body.m_dlfile_info);
 
   Refresh refresh{reply};

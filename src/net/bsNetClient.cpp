@@ -3,6 +3,7 @@
 #include "app/bsJsonForm.h"
 #include "app/device/Device.h"
 #include "app/scene/bsSceneManager.h"
+#include "data/Received.h"
 #include "data/gdUserData.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -10,9 +11,9 @@
 #include "net/bsNetDefine.h"
 #include "net/bsNetworkManager.h"
 #include "net/netSeq.h"
-#include "protocol/Account.h"
 #include "protocol/Home.h"
 #include "protocol/Master.h"
+#include "protocol/Session.h"
 #include "protocol/StatusCode.h"
 
 using namespace eStatusCodeTable;
@@ -67,7 +68,7 @@ Task<> bsNetClient::Send(Request request) {
     co_await Exchange(*request);
   } catch (...) {
     reportException(request->endpoint.path);
-    request->reply = request->endpoint.newReply();
+    request->reply = request->receiver.newReply();
     request->reply->SetErrorStatus(SC_ADD_PARAM_ERROR);
   }
 
@@ -84,7 +85,7 @@ Task<> bsNetClient::Exchange(NetRequest& request) {
   auto common = CommonParam.GetCommonParam(request.is(Endpoint::WithoutCookie));
   common.headers.emplace_back("Content-Type", "application/json");
   bsJsonForm form;
-  request.endpoint.write(request.sent.get(), form);
+  request.receiver.write(request.sent.get(), form);
   form.AddParam(common.members);
 
   const auto transfer = manager().http->start({.url = bsNetDefine::SERVER() + request.endpoint.path,
@@ -128,7 +129,7 @@ void bsNetClient::Succeeded(Request request) {
 void bsNetClient::Failed(Request request) {
   State = ERROR;
   halting_ = request;
-  request->endpoint.failed(*request->reply);
+  request->receiver.failed(*request->reply);
 
   const Reaction reaction = reactionTo(*request, bsSceneManager::Instance()->Current);
   if (reaction.recovery != Recovery::None) return Recover(request, reaction.recovery);
@@ -176,7 +177,7 @@ void bsNetClient::ClearRequestQueue() {
   ResumeRequestQueue();
   for (const Request& request : dropped) {
     if (!request->waiting) continue;
-    request->reply = request->endpoint.newReply();
+    request->reply = request->receiver.newReply();
     request->reply->SetErrorStatus(SC_WWW_ERROR);
     Drop(*request);
   }
@@ -194,7 +195,7 @@ void bsNetClient::Drop(NetRequest& request) {
 
 void bsNetClient::Deliver(NetRequest& request) {
   try {
-    request.endpoint.succeeded(request.sent.get(), *request.reply);
+    request.receiver.received(request.sent.get(), *request.reply);
   } catch (...) {
     reportException(request.endpoint.path);
   }

@@ -8,6 +8,8 @@
 #include "protocol/Guild.h"
 #include "protocol/Home.h"
 #include "protocol/Inventory.h"
+#include "protocol/News.h"
+#include "protocol/Session.h"
 
 using namespace eStatusCodeTable;
 using enum eStatusCodeTableBehaviorType;

@@ -17,7 +17,8 @@ class Replied {
   std::shared_ptr<const Reply> reply_;
 };
 
-// The requests that screens make, each with the values of its XRequestBody. A task asks, and gets the reply:
+// The requests that screens make, each with the values of its XRequestBody; the header of its records in
+// protocol/ names them all. A task asks, and gets the reply:
 //
 //   const auto reply = co_await netSeqItemSale::Ask({item_id, num});
 //   if (reply) show(reply->body); else if (reply.StatusCode() == SC_ExceedDovinLimit) …
@@ -28,9 +29,12 @@ class Replied {
 // Outside tasks there is a callback, which is skipped when its owner is gone:
 // `netSeqItemSale({item_id, num}, {this, [this](auto& reply) { … }})`. With true even an error counts as a
 // success.
-template <const Endpoint& endpoint, class Request, class Reply>
+template <class Exchange>
 class netSequenceOf : public netSequence {
  public:
+  using Request = typename Exchange::Request;
+  using Reply = typename Exchange::Reply;
+
   struct Callback {
     Callback(std::nullptr_t) {}
     Callback(Living* its, std::function<bool(const Reply&)> work) : owner(its), call(std::move(work)) {}
@@ -49,7 +53,7 @@ class netSequenceOf : public netSequence {
   // One that is shared is read when it is sent, and again each time.
   netSequenceOf(std::shared_ptr<const Request> request, Callback callback, bool insertTop = false)
       : netSequence(
-            endpoint, std::move(request),
+            Exchange::endpoint, Exchange::receiver, std::move(request),
             [callback = std::move(callback)](const BaseResultProtocol& reply) {
               return callback.owner && callback.call(static_cast<const Reply&>(reply));
             },
@@ -60,12 +64,3 @@ class netSequenceOf : public netSequence {
     static_assert(std::derived_from<Request, NoFields>);
   }
 };
-
-#define ENDPOINT(name, ...)                                                                       \
-  struct name##RequestBody;                                                                       \
-  struct name##ResultProtocol;                                                                    \
-  struct netSeq##name : netSequenceOf<endpoints::name, name##RequestBody, name##ResultProtocol> { \
-    using netSequenceOf::netSequenceOf;                                                           \
-  };
-#include "protocol/Endpoints.inc"
-#undef ENDPOINT

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/task/Task.h"
-#include "net/Endpoint.h"
+#include "protocol/Endpoint.h"
 
+struct BaseResultProtocol;
 struct NetRequest;
 
 // A request to the game server, as whoever made it sees it: `netSeqAvatarName({1, name}, callback)`, see
@@ -20,7 +21,7 @@ class netSequence {
   static void Maintenance();
 
  protected:
-  netSequence(const Endpoint& endpoint, std::shared_ptr<const void> sent,
+  netSequence(const Endpoint& endpoint, const Receiver& receiver, std::shared_ptr<const void> sent,
               std::function<bool(const BaseResultProtocol&)> callback, bool insertTop);
   std::shared_ptr<const BaseResultProtocol> reply() const;
 

@@ -1,71 +1,14 @@
 #pragma once
+#include "protocol/Endpoint.h"
 #include "protocol/Reply.h"
-#include "protocol/common/GuildRecords.h"
-#include "protocol/common/MissionRecords.h"
-#include "protocol/common/OwnedRecords.h"
 #include "protocol/common/PlayerRecords.h"
-
-struct AuthRequestBody : NoFields {};
-struct AuthResultProtocol : BaseResultProtocol {
-  struct SaveData {
-    std::string player_name;
-    std::uint32_t player_rank = 0;
-    DateTime last_login_date;
-    RECORD(SaveData, player_name, player_rank, last_login_date)
-  };
-  struct BODY : CommonBody {
-    std::uint64_t player_id = 0;
-    std::optional<SaveData> savedata_uuid, savedata_backupid;
-    RECORD_EXTENDS(BODY, CommonBody, player_id, savedata_uuid, savedata_backupid)
-  };
-  BODY body;
-};
-
-struct RegistRequestBody {
-  std::string player_name;
-  DateTime regist_date;  // by the device's clock; it is sent as Japan's
-  RECORD(RegistRequestBody, player_name, regist_date)
-};
-struct RegistResultProtocol : EmptyResult {};
-
-struct PlayerRequestBody : NoFields {};
-struct PlayerResultProtocol : BaseResultProtocol {
-  struct BODY : CommonBody {
-    std::string player_name;
-    std::uint64_t public_id = 0;
-    std::uint8_t tutorial_init = 0;
-    std::uint64_t tutorial_scene = 0;
-    std::uint8_t tutorial_step = 0;
-    std::string transfer_code;
-    std::optional<bsNetResCommonGuild> mg_gvg_guild;
-    std::optional<bsNetResCommonStatus> u_status;
-    OptionalList<bsNetResCommonAvatar> u_avatar;
-    OptionalList<bsNetResCommonEquipment> u_equip;
-    OptionalList<bsNetResCommonUnit> u_unit;
-    OptionalList<bsNetResCommonUParty> u_party;
-    std::optional<bsNetResCommonUActiveParty> u_active_party;
-    std::optional<bsNetResCommonUPartyGvG> u_party_gvg;
-    OptionalList<bsNetResCommonSpcard> u_spcard;
-    OptionalList<bsNetResCommonSkillBlock> u_skill_block;
-    OptionalList<bsNetResCommonInchip> u_inchip;
-    OptionalList<bsNetResCommonItem> u_item;
-    OptionalList<bsNetResCommonCode> u_code;
-    OptionalList<bsNetResCommonMission> u_mission;
-    OptionalList<bsNetResCommonRequest> u_request;
-    OptionalList<bsNetResCommonUPvP> u_pvp;
-    RECORD_EXTENDS(BODY, CommonBody, player_name, public_id, tutorial_init, tutorial_scene, tutorial_step,
-                   transfer_code, mg_gvg_guild, u_status, u_avatar, u_equip, u_unit, u_party, u_active_party,
-                   u_party_gvg, u_spcard, u_skill_block, u_inchip, u_item, u_code, u_mission, u_request,
-                   u_pvp)
-  };
-  BODY body;
-};
 
 struct PlayerNameRequestBody {
   std::string player_name;
   RECORD(PlayerNameRequestBody, player_name)
 };
 struct PlayerNameResultProtocol : EmptyResult {};
+ENDPOINT(PlayerName, "api/player/name.json")
 
 struct PlayerPlayRequestBody : NoFields {};
 struct PlayerPlayResultProtocol : BaseResultProtocol {
@@ -75,12 +18,14 @@ struct PlayerPlayResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(PlayerPlay, "api/player/play.json")
 
 struct PlayerStatusRequestBody {
   std::uint8_t time_grp = 0, open_range = 0;
   RECORD(PlayerStatusRequestBody, time_grp, open_range)
 };
 struct PlayerStatusResultProtocol : EmptyResult {};
+ENDPOINT(PlayerStatus, "api/player/status.json")
 
 struct PlayerTutorialRequestBody {
   static constexpr int FirstTutorialLastStep = 30;  // of `tutorial_init`
@@ -90,21 +35,25 @@ struct PlayerTutorialRequestBody {
   RECORD(PlayerTutorialRequestBody, tutorial_init, tutorial_scene, tutorial_step)
 };
 struct PlayerTutorialResultProtocol : EmptyResult {};
+ENDPOINT(PlayerTutorial, "api/player/tutorial.json")
 
 struct SaveDataChangeRequestBody : NoFields {};
 struct SaveDataChangeResultProtocol : EmptyResult {};
+ENDPOINT(SaveDataChange, "api/savedata/change.json", Endpoint::WithoutCookie)
 
 struct SaveDataContinueSelectRequestBody {
   std::uint8_t savedata_type = 0;  // 0 to begin anew, 2 to go on with the backup's
   RECORD(SaveDataContinueSelectRequestBody, savedata_type)
 };
 struct SaveDataContinueSelectResultProtocol : EmptyResult {};
+ENDPOINT(SaveDataContinueSelect, "api/savedata/continueselect.json", Endpoint::WithoutCookie)
 
 struct SaveDataPlayerSelectRequestBody {
   std::uint8_t savedata_type = 0;  // 1 the installation's, 2 the backup's
   RECORD(SaveDataPlayerSelectRequestBody, savedata_type)
 };
 struct SaveDataPlayerSelectResultProtocol : EmptyResult {};
+ENDPOINT(SaveDataPlayerSelect, "api/savedata/playerselect.json", Endpoint::WithoutCookie)
 
 struct TransferConfirmRequestBody {
   std::uint64_t public_id = 0;
@@ -125,6 +74,7 @@ struct TransferConfirmResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(TransferConfirm, "api/transfer/confirm.json", Endpoint::WithoutCookie)
 
 struct TransferInputRequestBody {
   std::uint64_t public_id = 0;
@@ -132,6 +82,7 @@ struct TransferInputRequestBody {
   RECORD(TransferInputRequestBody, public_id, transfer_code, token)
 };
 struct TransferInputResultProtocol : EmptyResult {};
+ENDPOINT(TransferInput, "api/transfer/input.json", Endpoint::WithoutCookie)
 
 struct TransferPublishRequestBody : NoFields {};
 struct TransferPublishResultProtocol : BaseResultProtocol {
@@ -141,3 +92,4 @@ struct TransferPublishResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(TransferPublish, "api/transfer/publish.json")

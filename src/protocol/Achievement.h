@@ -1,6 +1,7 @@
 #pragma once
+#include "protocol/Endpoint.h"
 #include "protocol/Reply.h"
-#include "protocol/common/RewardRecords.h"
+#include "protocol/common/AchievementRecords.h"
 
 struct AchievementListRequestBody : NoFields {};
 struct AchievementListResultProtocol : BaseResultProtocol {
@@ -15,6 +16,7 @@ struct AchievementListResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(AchievementList, "api/achievement/list.json")
 
 struct AchievementGetRequestBody {
   enum Type : std::uint8_t { TypeMain = 1, TypeLimitGrp = 2, TypeLimit = 3, TypeDailyGrp = 4, TypeDaily = 5 };
@@ -37,3 +39,4 @@ struct AchievementGetResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(AchievementGet, "api/achievement/get.json", Endpoint::QuietConflict)

@@ -1,4 +1,5 @@
 #pragma once
+#include "protocol/Endpoint.h"
 #include "protocol/Reply.h"
 #include "protocol/common/OwnedRecords.h"
 
@@ -24,12 +25,14 @@ struct AvatarCreateResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(AvatarCreate, "api/avatar/create.json")
 
 struct AvatarDeleteRequestBody {
   std::uint8_t avatar_no = 0;
   RECORD(AvatarDeleteRequestBody, avatar_no)
 };
 struct AvatarDeleteResultProtocol : EmptyResult {};
+ENDPOINT(AvatarDelete, "api/avatar/delete.json")
 
 struct AvatarEquipRequestBody {
   std::uint8_t avatar_no = 0;
@@ -45,6 +48,7 @@ struct AvatarEquipResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(AvatarEquip, "api/avatar/equip.json")
 
 struct AvatarNameRequestBody {
   std::uint8_t avatar_no = 0;
@@ -52,6 +56,7 @@ struct AvatarNameRequestBody {
   RECORD(AvatarNameRequestBody, avatar_no, name)
 };
 struct AvatarNameResultProtocol : EmptyResult {};
+ENDPOINT(AvatarName, "api/avatar/name.json")
 
 struct AvatarQellvgrowthRequestBody {
   std::uint8_t avatar_no = 0;
@@ -62,6 +67,7 @@ struct AvatarQellvgrowthRequestBody {
          inc_qel_mani_lv, inc_qel_conj_lv, inc_qel_spec_lv)
 };
 struct AvatarQellvgrowthResultProtocol : ResultOf<AvatarEquipResultProtocol::BODY> {};
+ENDPOINT(AvatarQellvgrowth, "api/avatar/qellvgrowth.json")
 
 struct AvatarStatusgrowthRequestBody {
   std::uint8_t avatar_no = 0;
@@ -70,6 +76,7 @@ struct AvatarStatusgrowthRequestBody {
   RECORD(AvatarStatusgrowthRequestBody, avatar_no, inc_pow, inc_tou, inc_spd, inc_tec, inc_sen, inc_men)
 };
 struct AvatarStatusgrowthResultProtocol : ResultOf<AvatarEquipResultProtocol::BODY> {};
+ENDPOINT(AvatarStatusgrowth, "api/avatar/statusgrowth.json")
 
 struct AmEditRequestBody {
   struct Position {
@@ -83,6 +90,7 @@ struct AmEditRequestBody {
 };
 using bsNetReqAmEdit = AmEditRequestBody;
 struct AmEditResultProtocol : EmptyResult {};
+ENDPOINT(AmEdit, "api/am/edit.json")
 
 struct AmSetRequestBody {
   std::uint8_t avatar_no = 0;
@@ -91,6 +99,7 @@ struct AmSetRequestBody {
   RECORD(AmSetRequestBody, avatar_no, type, am_no)
 };
 struct AmSetResultProtocol : EmptyResult {};
+ENDPOINT(AmSet, "api/am/set.json")
 
 struct SkillblockEditRequestBody {
   std::uint16_t skillblock_id = 0;
@@ -109,6 +118,7 @@ struct SkillblockEditResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(SkillblockEdit, "api/skillblock/edit.json")
 
 struct SkillblockNameRequestBody {
   std::uint16_t skillblock_id = 0;
@@ -116,3 +126,4 @@ struct SkillblockNameRequestBody {
   RECORD(SkillblockNameRequestBody, skillblock_id, name, name_kana)
 };
 struct SkillblockNameResultProtocol : EmptyResult {};
+ENDPOINT(SkillblockName, "api/skillblock/name.json")

@@ -1,8 +1,9 @@
 #pragma once
+#include "protocol/Endpoint.h"
 #include "protocol/Reply.h"
+#include "protocol/common/GiftRecords.h"
 #include "protocol/common/OwnedRecords.h"
 #include "protocol/common/PlayerRecords.h"
-#include "protocol/common/RewardRecords.h"
 
 struct BoxListRequestBody : NoFields {};
 struct BoxListResultProtocol : BaseResultProtocol {
@@ -12,6 +13,7 @@ struct BoxListResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(BoxList, "api/box/list.json")
 
 struct BoxGetRequestBody {
   std::uint8_t category = 0;
@@ -38,6 +40,7 @@ struct BoxGetResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(BoxGet, "api/box/get.json")
 
 struct BoxHistoryRequestBody : NoFields {};
 struct BoxHistoryResultProtocol : BaseResultProtocol {
@@ -47,3 +50,4 @@ struct BoxHistoryResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(BoxHistory, "api/box/history.json")

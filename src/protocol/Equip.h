@@ -1,4 +1,5 @@
 #pragma once
+#include "protocol/Endpoint.h"
 #include "protocol/Reply.h"
 #include "protocol/common/OwnedRecords.h"
 #include "protocol/common/PlayerRecords.h"
@@ -19,6 +20,7 @@ struct EquipCreateResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(EquipCreate, "api/equip/create.json")
 
 struct EquipFavoriteRequestBody {
   std::uint64_t equip_no = 0;
@@ -26,6 +28,7 @@ struct EquipFavoriteRequestBody {
   RECORD(EquipFavoriteRequestBody, equip_no, is_favorite)
 };
 struct EquipFavoriteResultProtocol : EmptyResult {};
+ENDPOINT(EquipFavorite, "api/equip/favorite.json")
 
 struct EquipGrowthRequestBody {
   struct Item {
@@ -47,6 +50,7 @@ struct EquipGrowthResultProtocol : GrowthResult {
   };
   BODY body;
 };
+ENDPOINT(EquipGrowth, "api/equip/growth.json")
 
 struct EquipSaleRequestBody {
   std::vector<std::uint64_t> equip_no_list;
@@ -60,3 +64,4 @@ struct EquipSaleResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(EquipSale, "api/equip/sale.json")

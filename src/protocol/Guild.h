@@ -1,4 +1,5 @@
 #pragma once
+#include "protocol/Endpoint.h"
 #include "protocol/Reply.h"
 #include "protocol/common/GuildRecords.h"
 
@@ -14,6 +15,7 @@ struct GuildCreateResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildCreate, "api/guild/create.json")
 
 struct GuildDetailRequestBody {
   std::uint64_t guild_id = 0;
@@ -28,6 +30,7 @@ struct GuildDetailResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildDetail, "api/guild/detail.json")
 
 struct GuildEditRequestBody {
   std::uint64_t guild_id = 0;
@@ -43,12 +46,14 @@ struct GuildEditResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildEdit, "api/guild/edit.json")
 
 struct GuildExitRequestBody {
   std::uint64_t guild_id = 0;
   RECORD(GuildExitRequestBody, guild_id)
 };
 struct GuildExitResultProtocol : EmptyResult {};
+ENDPOINT(GuildExit, "api/guild/exit.json")
 
 struct GuildHomeRequestBody : NoFields {};
 struct GuildHomeResultProtocol : BaseResultProtocol {
@@ -77,6 +82,7 @@ struct GuildHomeResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildHome, "api/guild/home.json")
 
 struct GuildSearchRequestBody {
   std::string name;
@@ -95,6 +101,7 @@ struct GuildSearchResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildSearch, "api/guild/search.json")
 
 struct GuildPagingRequestBody {
   std::vector<std::uint64_t> guild_id_list;
@@ -107,6 +114,7 @@ struct GuildPagingResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildPaging, "api/guild/paging.json")
 
 struct GuildRankingRequestBody {
   std::uint64_t guild_id = 0;
@@ -120,3 +128,4 @@ struct GuildRankingResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildRanking, "api/guild/ranking.json")

@@ -1,4 +1,5 @@
 #pragma once
+#include "protocol/Endpoint.h"
 #include "protocol/Reply.h"
 #include "protocol/common/GuildRecords.h"
 
@@ -14,6 +15,7 @@ struct GuildBBSResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildBBS, "api/guild/bbs.json", Endpoint::Poll)
 
 struct GuildBBSPostRequestBody {
   std::uint64_t guild_id = 0;
@@ -31,6 +33,7 @@ struct GuildBBSPostResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildBBSPost, "api/guild/bbspost.json")
 
 struct GuildBBSDeleteRequestBody {
   std::uint64_t guild_id = 0, posting_no = 0;
@@ -38,3 +41,4 @@ struct GuildBBSDeleteRequestBody {
   RECORD(GuildBBSDeleteRequestBody, guild_id, posting_no, latest_up_date)
 };
 struct GuildBBSDeleteResultProtocol : ResultOf<GuildBBSPostResultProtocol::BODY> {};
+ENDPOINT(GuildBBSDelete, "api/guild/bbsdelete.json")

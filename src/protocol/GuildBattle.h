@@ -1,4 +1,5 @@
 #pragma once
+#include "protocol/Endpoint.h"
 #include "protocol/Reply.h"
 #include "protocol/common/GuildRecords.h"
 #include "protocol/common/OwnedRecords.h"
@@ -9,6 +10,7 @@ struct GuildAvatarRequestBody {
   RECORD(GuildAvatarRequestBody, avatar_no)
 };
 struct GuildAvatarResultProtocol : EmptyResult {};
+ENDPOINT(GuildAvatar, "api/guild/avatar.json")
 
 struct GuildSpcardRequestBody {
   std::uint16_t spcard_id = 0;
@@ -21,6 +23,7 @@ struct GuildSpcardResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildSpcard, "/api/guild/spcard.json")
 
 struct GuildBtlStartRequestBody {
   std::uint64_t guild_id = 0, engine_version = 0;
@@ -49,6 +52,7 @@ struct GuildBtlStartResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildBtlStart, "api/guild/btlstart.json")
 
 struct GuildBtlRequestBody {
   std::uint64_t guild_id = 0;
@@ -67,6 +71,7 @@ struct GuildBtlResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildBtl, "api/guild/btl.json")
 
 struct GuildBtlExitRequestBody : NoFields {};
 struct GuildBtlExitResultProtocol : BaseResultProtocol {
@@ -78,6 +83,7 @@ struct GuildBtlExitResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildBtlExit, "api/guild/btlexit.json")
 
 struct GuildBtlLogRequestBody {
   std::uint64_t guild_id = 0;
@@ -98,3 +104,4 @@ struct GuildBtlLogResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildBtlLog, "api/guild/btllog.json")

@@ -1,4 +1,5 @@
 #pragma once
+#include "protocol/Endpoint.h"
 #include "protocol/Reply.h"
 #include "protocol/common/GuildRecords.h"
 
@@ -15,12 +16,14 @@ struct GuildInviteResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildInvite, "api/guild/invite.json")
 
 struct GuildInviteCancelRequestBody {
   std::uint64_t guild_id = 0, target_player_id = 0;
   RECORD(GuildInviteCancelRequestBody, guild_id, target_player_id)
 };
 struct GuildInviteCancelResultProtocol : EmptyResult {};
+ENDPOINT(GuildInviteCancel, "api/guild/invitecancel.json")
 
 struct GuildInvitelistRequestBody {
   std::uint64_t guild_id = 0;
@@ -33,6 +36,7 @@ struct GuildInvitelistResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildInvitelist, "api/guild/invitelist.json")
 
 struct GuildTheInvitelistRequestBody : NoFields {};
 struct GuildTheInvitelistResultProtocol : BaseResultProtocol {
@@ -42,18 +46,21 @@ struct GuildTheInvitelistResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildTheInvitelist, "api/guild/theinvitelist.json")
 
 struct GuildInviteAcceptRequestBody {
   std::uint64_t guild_id = 0;
   RECORD(GuildInviteAcceptRequestBody, guild_id)
 };
 struct GuildInviteAcceptResultProtocol : EmptyResult {};
+ENDPOINT(GuildInviteAccept, "api/guild/inviteaccept.json")
 
 struct GuildInviteDenyRequestBody {
   std::uint64_t guild_id = 0;
   RECORD(GuildInviteDenyRequestBody, guild_id)
 };
 struct GuildInviteDenyResultProtocol : EmptyResult {};
+ENDPOINT(GuildInviteDeny, "api/guild/invitedeny.json")
 
 struct GuildRequestRequestBody {
   std::uint64_t guild_id = 0;
@@ -68,9 +75,11 @@ struct GuildRequestResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildRequest, "api/guild/request.json")
 
 struct GuildRequestCancelRequestBody : NoFields {};
 struct GuildRequestCancelResultProtocol : EmptyResult {};
+ENDPOINT(GuildRequestCancel, "api/guild/requestcancel.json")
 
 struct GuildRequestlistRequestBody {
   std::uint64_t guild_id = 0;
@@ -83,6 +92,7 @@ struct GuildRequestlistResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildRequestlist, "api/guild/requestlist.json")
 
 struct GuildRequestAcceptRequestBody {
   std::uint64_t guild_id = 0, target_player_id = 0;
@@ -95,12 +105,14 @@ struct GuildRequestAcceptResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildRequestAccept, "api/guild/requestaccept.json")
 
 struct GuildRequestDenyRequestBody {
   std::uint64_t guild_id = 0, target_player_id = 0;
   RECORD(GuildRequestDenyRequestBody, guild_id, target_player_id)
 };
 struct GuildRequestDenyResultProtocol : EmptyResult {};
+ENDPOINT(GuildRequestDeny, "api/guild/requestdeny.json")
 
 struct GuildSearchPlayerRequestBody {
   std::uint64_t public_id = 0;
@@ -119,6 +131,7 @@ struct GuildSearchPlayerResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildSearchPlayer, "api/guild/searchplayer.json")
 
 struct GuildPagingPlayerRequestBody {
   std::vector<std::uint64_t> player_id_list;
@@ -131,3 +144,4 @@ struct GuildPagingPlayerResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildPagingPlayer, "api/guild/pagingplayer.json")

@@ -1,4 +1,5 @@
 #pragma once
+#include "protocol/Endpoint.h"
 #include "protocol/Reply.h"
 #include "protocol/common/OwnedRecords.h"
 
@@ -8,6 +9,7 @@ struct GuildAdminRequestBody {
   RECORD(GuildAdminRequestBody, guild_id, target_player_id, leader_role_type)
 };
 struct GuildAdminResultProtocol : EmptyResult {};
+ENDPOINT(GuildAdmin, "api/guild/admin.json")
 
 struct GuildRoleRequestBody {
   struct Role {
@@ -19,6 +21,7 @@ struct GuildRoleRequestBody {
   RECORD(GuildRoleRequestBody, guild_id, role_list)
 };
 struct GuildRoleResultProtocol : EmptyResult {};
+ENDPOINT(GuildRole, "api/guild/role.json")
 
 struct GuildPositionRequestBody {
   struct Position {
@@ -31,6 +34,7 @@ struct GuildPositionRequestBody {
   RECORD(GuildPositionRequestBody, guild_id, position_list)
 };
 struct GuildPositionResultProtocol : EmptyResult {};
+ENDPOINT(GuildPosition, "api/guild/position.json")
 
 struct GuildHopePositionRequestBody {
   std::uint64_t guild_id = 0;
@@ -38,12 +42,14 @@ struct GuildHopePositionRequestBody {
   RECORD(GuildHopePositionRequestBody, guild_id, hope_position)
 };
 struct GuildHopePositionResultProtocol : EmptyResult {};
+ENDPOINT(GuildHopePosition, "api/guild/hopeposition.json")
 
 struct GuildRemoveRequestBody {
   std::uint64_t guild_id = 0, target_player_id = 0;
   RECORD(GuildRemoveRequestBody, guild_id, target_player_id)
 };
 struct GuildRemoveResultProtocol : EmptyResult {};
+ENDPOINT(GuildRemove, "api/guild/remove.json")
 
 struct GuildAvatarDetailRequestBody {
   std::uint64_t target_player_id = 0;
@@ -59,3 +65,4 @@ struct GuildAvatarDetailResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(GuildAvatarDetail, "api/guild/avatardetail.json")

@@ -1,4 +1,5 @@
 #pragma once
+#include "protocol/Endpoint.h"
 #include "protocol/Reply.h"
 #include "protocol/common/NewsRecords.h"
 #include "protocol/common/PlayerRecords.h"
@@ -17,6 +18,7 @@ struct BaseDateResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(BaseDate, "api/base/date.json")
 
 struct BaseIntervalRequestBody : NoFields {};
 struct BaseIntervalResultProtocol : BaseResultProtocol {
@@ -39,24 +41,4 @@ struct BaseIntervalResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
-
-struct NewsListRequestBody : NoFields {};
-struct NewsListResultProtocol : BaseResultProtocol {
-  struct BODY : CommonBody {
-    OptionalList<bsNetResCommonNews> m_news;
-    RECORD_EXTENDS(BODY, CommonBody, m_news)
-  };
-  BODY body;
-};
-
-struct NewsDetailRequestBody {
-  std::uint16_t news_id = 0;
-  RECORD(NewsDetailRequestBody, news_id)
-};
-struct NewsDetailResultProtocol : EmptyResult {};
-
-struct NewsReadRequestBody {
-  std::uint16_t news_id = 0;
-  RECORD(NewsReadRequestBody, news_id)
-};
-struct NewsReadResultProtocol : EmptyResult {};
+ENDPOINT(BaseInterval, "api/base/interval.json", Endpoint::Poll)

@@ -1,4 +1,5 @@
 #pragma once
+#include "protocol/Endpoint.h"
 #include "protocol/Reply.h"
 #include "protocol/common/OwnedRecords.h"
 #include "protocol/common/PlayerRecords.h"
@@ -9,6 +10,7 @@ struct InchiFavoriteRequestBody {
   RECORD(InchiFavoriteRequestBody, inchip_no, is_favorite)
 };
 struct InchiFavoriteResultProtocol : EmptyResult {};
+ENDPOINT(InchiFavorite, "api/inchip/favorite.json")
 
 struct InchipGrowthRequestBody {
   std::uint64_t inchip_no = 0;
@@ -25,6 +27,7 @@ struct InchipGrowthResultProtocol : GrowthResult {
   };
   BODY body;
 };
+ENDPOINT(InchipGrowth, "api/inchip/growth.json")
 
 struct InchipSaleRequestBody {
   std::vector<std::uint64_t> inchip_no_list;
@@ -38,3 +41,4 @@ struct InchipSaleResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(InchipSale, "api/inchip/sale.json")

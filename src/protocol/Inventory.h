@@ -1,4 +1,5 @@
 #pragma once
+#include "protocol/Endpoint.h"
 #include "protocol/Reply.h"
 #include "protocol/common/OwnedRecords.h"
 #include "protocol/common/PlayerRecords.h"
@@ -16,12 +17,14 @@ struct ItemSaleResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(ItemSale, "api/item/sale.json")
 
 struct ItemUseRequestBody {
   std::uint16_t item_id = 0;
   RECORD(ItemUseRequestBody, item_id)
 };
 struct ItemUseResultProtocol : ResultOf<ItemSaleResultProtocol::BODY> {};
+ENDPOINT(ItemUse, "api/item/use.json")
 
 struct SpcardSaleRequestBody {
   std::uint16_t spcard_id = 0;
@@ -36,6 +39,7 @@ struct SpcardSaleResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(SpcardSale, "api/spcard/sale.json")
 
 struct CodeSaleRequestBody {
   std::uint16_t code_id = 0;
@@ -50,6 +54,7 @@ struct CodeSaleResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(CodeSale, "api/code/sale.json")
 
 struct LibraryListRequestBody : NoFields {};
 struct LibraryListResultProtocol : BaseResultProtocol {
@@ -60,3 +65,4 @@ struct LibraryListResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(LibraryList, "api/library/list.json")

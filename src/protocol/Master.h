@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "protocol/Endpoint.h"
 #include "protocol/Reply.h"
 #include "tables/rows/M_LoginBonusCB.h"
 #include "tables/rows/M_LoginBonusCBReward.h"
@@ -44,3 +45,4 @@ struct MasterResultProtocol : BaseResultProtocol {
   // its name, such as "m_unit".
   std::map<std::string, std::string, std::less<>> tables;
 };
+ENDPOINT(Master, "api/base/master.json", Endpoint::WithoutCookie)

@@ -1,4 +1,6 @@
 #pragma once
+#include "protocol/Endpoint.h"
+#include "protocol/MissionStart.h"
 #include "protocol/Reply.h"
 #include "protocol/common/MissionRecords.h"
 #include "protocol/common/OwnedRecords.h"
@@ -6,26 +8,6 @@
 #include "protocol/common/RewardRecords.h"
 #include "tables/rows/M_MissionClearReward.h"
 #include "tables/rows/M_UnitReward.h"
-
-struct MissionStartRequestBody {
-  std::uint16_t mission_area_id = 0, mission_stage_id = 0, mission_id = 0;
-  std::uint8_t difficulty = 0, party_id = 0;
-  std::uint16_t mission_stage_campaign_id = 0;
-  std::uint8_t consume_type = 0;  // how many times the stamina
-  std::string master_hash;
-  RECORD(MissionStartRequestBody, mission_area_id, mission_stage_id, mission_id, difficulty, party_id,
-         mission_stage_campaign_id, consume_type, master_hash)
-};
-struct MissionStartResultProtocol : BaseResultProtocol {
-  struct BODY : CommonBody {
-    std::string master_url, master_hash;
-    std::optional<bsNetResCommonStatus> u_status;
-    OptionalList<bsNetResCommonMission> u_mission;
-    OptionalList<bsNetResCommonWave> wave_list;
-    RECORD_EXTENDS(BODY, CommonBody, master_url, master_hash, u_status, u_mission, wave_list)
-  };
-  BODY body;
-};
 
 struct MissionRestartRequestBody {
   std::string master_hash;
@@ -39,6 +21,7 @@ struct MissionRestartResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(MissionRestart, "api/mission/restart.json")
 
 struct MissionResultRequestBody {
   struct WaveAssessment {
@@ -90,15 +73,18 @@ struct MissionResultResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(MissionResult, "api/mission/result.json", Endpoint::OffersRetry)
 
 struct MissionSpcardRequestBody {
   std::uint16_t spcard_id = 0;
   RECORD(MissionSpcardRequestBody, spcard_id)
 };
 struct MissionSpcardResultProtocol : EmptyResult {};
+ENDPOINT(MissionSpcard, "api/mission/spcard.json")
 
 struct EventMissionStartRequestBody : MissionStartRequestBody {};
 struct EventMissionStartResultProtocol : ResultOf<MissionStartResultProtocol::BODY> {};
+ENDPOINT(EventMissionStart, "api/eventmission/start.json")
 
 struct EventMissionResultRequestBody {
   using WaveAssessment = MissionResultRequestBody::WaveAssessment;
@@ -116,3 +102,4 @@ struct EventMissionResultRequestBody {
          mission_enemy_kill, wave_assessment_list, enemy_kill_list)
 };
 struct EventMissionResultResultProtocol : ResultOf<MissionResultResultProtocol::BODY> {};
+ENDPOINT(EventMissionResult, "api/eventmission/result.json", Endpoint::OffersRetry)

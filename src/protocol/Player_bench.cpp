@@ -3,7 +3,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/data/Json.h"
-#include "protocol/Account.h"
+#include "protocol/Session.h"
 
 namespace {
 

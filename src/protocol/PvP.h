@@ -1,4 +1,5 @@
 #pragma once
+#include "protocol/Endpoint.h"
 #include "protocol/Reply.h"
 #include "protocol/common/PlayerRecords.h"
 
@@ -16,6 +17,7 @@ struct PvPStartResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(PvPStart, "api/pvp/start.json")
 
 struct PvPResultRequestBody {
   std::string pairkey;
@@ -30,3 +32,4 @@ struct PvPResultResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(PvPResult, "api/pvp/result.json")

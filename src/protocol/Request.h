@@ -1,4 +1,5 @@
 #pragma once
+#include "protocol/Endpoint.h"
 #include "protocol/Reply.h"
 #include "protocol/common/MissionRecords.h"
 #include "protocol/common/OwnedRecords.h"
@@ -14,12 +15,14 @@ struct RequestStartResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(RequestStart, "api/request/start.json")
 
 struct RequestCancelRequestBody {
   std::uint16_t request_id = 0;
   RECORD(RequestCancelRequestBody, request_id)
 };
 struct RequestCancelResultProtocol : EmptyResult {};
+ENDPOINT(RequestCancel, "api/request/cancel.json")
 
 struct RequestResultRequestBody {
   std::uint16_t request_id = 0;
@@ -39,3 +42,4 @@ struct RequestResultResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(RequestResult, "api/request/result.json")

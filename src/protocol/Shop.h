@@ -1,4 +1,5 @@
 #pragma once
+#include "protocol/Endpoint.h"
 #include "protocol/Reply.h"
 #include "protocol/common/OwnedRecords.h"
 #include "protocol/common/PlayerRecords.h"
@@ -23,6 +24,7 @@ struct ShopListResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(ShopList, "api/shop/list.json")
 
 struct ShopDiaRequestBody {
   std::uint16_t shop_item_dia_id = 0;
@@ -45,6 +47,7 @@ struct ShopDiaResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(ShopDia, "api/shop/dia.json")
 
 struct ShopCoinRequestBody {
   std::uint16_t shop_item_coin_id = 0;
@@ -58,6 +61,7 @@ struct ShopCoinResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(ShopCoin, "api/shop/coin.json")
 
 struct ShopCardRequestBody {
   std::uint16_t shop_card_id = 0;
@@ -72,3 +76,4 @@ struct ShopCardResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(ShopCard, "api/shop/card.json")

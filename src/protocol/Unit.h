@@ -1,4 +1,5 @@
 #pragma once
+#include "protocol/Endpoint.h"
 #include "protocol/Reply.h"
 #include "protocol/common/OwnedRecords.h"
 #include "protocol/common/PlayerRecords.h"
@@ -23,6 +24,7 @@ struct UnitGrowthResultProtocol : GrowthResult {
   };
   BODY body;
 };
+ENDPOINT(UnitGrowth, "api/unit/growth.json")
 
 struct UnitPartyRequestBody {
   std::uint8_t party_id = 0;
@@ -36,3 +38,4 @@ struct UnitPartyResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(UnitParty, "api/unit/party.json")

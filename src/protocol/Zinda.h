@@ -1,4 +1,5 @@
 #pragma once
+#include "protocol/Endpoint.h"
 #include "protocol/Reply.h"
 #include "protocol/common/OwnedRecords.h"
 #include "protocol/common/PlayerRecords.h"
@@ -17,6 +18,7 @@ struct ZindaListResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(ZindaList, "api/zinda/list.json")
 
 struct ZindaResultRequestBody {
   std::uint16_t zinda_id = 0;
@@ -42,3 +44,4 @@ struct ZindaResultResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
+ENDPOINT(ZindaResult, "api/zinda/result.json")

@@ -1,7 +1,7 @@
 #pragma once
 #include <tuple>
 
-#include "protocol/Mission.h"
+#include "protocol/MissionStart.h"
 
 namespace rules {
 

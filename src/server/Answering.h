@@ -1,8 +1,9 @@
 #pragma once
+#include "protocol/Endpoint.h"
 #include "server/RecordShape.h"
 
 // How a feature names what it does. Each line is followed by a function's body, which has `call`; those of
-// an endpoint of protocol/Endpoints.inc also have its XRequestBody `sent` and the `body` of its reply.
+// an endpoint (protocol/Endpoint.h) also have its XRequestBody `sent` and the `body` of its reply.
 //
 //   ANSWER(PlayerName) { call.player.player_name = sent.player_name; }
 
@@ -25,17 +26,18 @@
       ::server::answering::add(::server::answering::welcomes(), {__FILE_NAME__, &onNewPlayer##number}); \
   static void onNewPlayer##number(::server::Call& call)
 
-#define ANSWERING(prefix, name, how)                                                                   \
-  static void prefix##name(::server::Call&, const name##RequestBody&, name##ResultProtocol::BODY&);    \
-  [[maybe_unused]] static const bool prefix##name##IsKnown = ::server::answering::add(                 \
-      ::server::answering::steps(),                                                                    \
-      {__FILE_NAME__, #name, ::server::answering::Step::how, &::server::shapeOf<name##RequestBody>,    \
-       &::server::shapeOf<name##ResultProtocol::BODY>, [](::server::Call& c, const void* s, void* b) { \
-         prefix##name(c, *static_cast<const name##RequestBody*>(s),                                    \
-                      *static_cast<name##ResultProtocol::BODY*>(b));                                   \
-       }});                                                                                            \
-  static void prefix##name([[maybe_unused]] ::server::Call& call,                                      \
-                           [[maybe_unused]] const name##RequestBody& sent,                             \
+#define ANSWERING(prefix, name, how)                                                                \
+  static void prefix##name(::server::Call&, const name##RequestBody&, name##ResultProtocol::BODY&); \
+  [[maybe_unused]] static const bool prefix##name##IsKnown = ::server::answering::add(              \
+      ::server::answering::steps(),                                                                 \
+      {__FILE_NAME__, #name, ::endpoints::name, ::server::answering::Step::how,                     \
+       &::server::shapeOf<name##RequestBody>, &::server::shapeOf<name##ResultProtocol::BODY>,       \
+       [](::server::Call& c, const void* s, void* b) {                                              \
+         prefix##name(c, *static_cast<const name##RequestBody*>(s),                                 \
+                      *static_cast<name##ResultProtocol::BODY*>(b));                                \
+       }});                                                                                         \
+  static void prefix##name([[maybe_unused]] ::server::Call& call,                                   \
+                           [[maybe_unused]] const name##RequestBody& sent,                          \
                            [[maybe_unused]] name##ResultProtocol::BODY& body)
 
 namespace server {
@@ -46,6 +48,7 @@ namespace server::answering {
 
 struct Step {
   std::string_view key, endpoint;
+  Endpoint where;
   enum How { Usual, Once, Also, Before } how;
   const Shape *sent, *body;
   void (*run)(Call& call, const void* sent, void* body);

@@ -4,7 +4,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "protocol/EndpointFlags.h"
 #include "protocol/Reply.h"
 #include "server/account/AccountAnswers.h"
 #include "server/account/PlayRecord.h"
@@ -30,7 +29,7 @@ std::vector<answering::Told>& answering::toldRecords() {
 }
 
 struct Dispatcher::Route {
-  unsigned flags;
+  unsigned flags = 0;
   const Step* answer = nullptr;
   std::vector<const Step*> before, also;
 };
@@ -96,23 +95,18 @@ Dispatcher::Dispatcher(World& world, std::function<DateTime()> now) : world_(wor
 const Dispatcher::Route* Dispatcher::routeOf(std::string_view path) {
   static const auto routes = [] {
     std::map<std::string_view, Route> found;
-    const auto add = [&](std::string_view name, std::string_view at, unsigned flags) {
-      Route route{flags};
-      for (const Step& step : answering::steps()) {
-        if (step.endpoint != name) continue;
-        if (step.how == Step::Also)
-          route.also.push_back(&step);
-        else if (step.how == Step::Before)
-          route.before.push_back(&step);
-        else if (std::exchange(route.answer, &step))
-          throw std::logic_error(std::string(name) + " has two answers");
-      }
-      if (route.answer) found[at.substr(at.find_first_not_of('/'))] = route;
-    };
-    using enum EndpointFlags::Flags;
-#define ENDPOINT(name, path, flags, ...) add(#name, path, flags);
-#include "protocol/Endpoints.inc"
-#undef ENDPOINT
+    for (const Step& step : answering::steps()) {
+      const std::string_view at = step.where.path;
+      Route& route = found[at.substr(at.find_first_not_of('/'))];
+      route.flags = step.where.flags;
+      if (step.how == Step::Also)
+        route.also.push_back(&step);
+      else if (step.how == Step::Before)
+        route.before.push_back(&step);
+      else if (std::exchange(route.answer, &step))
+        throw std::logic_error(std::string(step.endpoint) + " has two answers");
+    }
+    std::erase_if(found, [](const auto& entry) { return !entry.second.answer; });
     return found;
   }();
   const auto at = routes.find(path);
@@ -123,7 +117,7 @@ Reply Dispatcher::answer(const Request& request) try {
   doDeeds();
   const Route* route = routeOf(request.path);
   if (!route) return refuse(SC_BadRequest);
-  if (route->flags & EndpointFlags::WithoutCookie) return run(*route, request, nullptr);
+  if (route->flags & Endpoint::WithoutCookie) return run(*route, request, nullptr);
 
   Session* session = sessionOf(request);
   if (!session) return refuse(SC_Unauthorized);
@@ -164,7 +158,7 @@ Reply Dispatcher::run(const Route& route, const Request& request, Session* sessi
       countBests(call);
       tell(call, *session, *answer.body, body.get());
     }
-    const bool login = route.flags & EndpointFlags::GivesCookie;
+    const bool login = route.flags & Endpoint::GivesCookie;
     const std::uint64_t loggedIn = login ? playerOn(store, call.caller.uuid) : 0;
     store.commit();
 

@@ -20,6 +20,7 @@
 #include "server/World_test.h"
 #include "server/account/AccountAnswers.h"
 #include "server/account/PlayRecord.h"
+#include "server/items/GiftBoxAnswers.h"
 
 using namespace testing;
 using namespace std::chrono_literals;

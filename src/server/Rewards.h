@@ -1,6 +1,5 @@
 #pragma once
 #include "server/Call.h"
-#include "server/items/GiftBoxAnswers.h"
 
 namespace server {
 
@@ -8,6 +7,8 @@ namespace server {
 bool give(Call& call, const bsNetResCommonReward& reward);
 // Whether the tables have what it names: for the checks of content.
 bool canBeGiven(const gdTable& tables, const bsNetResCommonReward& reward);
+// Puts it into the player's gift box.
+void post(Call& call, const bsNetResCommonReward& reward, const std::string& message);
 // Into the player's hands, or into the gift box when there is no room.
 void giveOrPost(Call& call, const bsNetResCommonReward& reward, const std::string& message);
 

@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "app/Device_test.h"
-#include "protocol/Account.h"
+#include "protocol/Session.h"
 #include "server/Dispatcher.h"
 #include "server/Rewards.h"
 #include "server/World_test.h"

@@ -2,13 +2,14 @@
 
 #include <thread>
 
-#include "app/bsJsonForm.h"
+#include "data/Received.h"
 #include "engine/base/Text.h"
 #include "net/NetRequest.h"
 
-std::shared_ptr<BaseResultProtocol> Peer::exchange(const Endpoint& endpoint, const void* sent, int expected) {
+std::shared_ptr<BaseResultProtocol> Peer::exchange(const Endpoint& endpoint, const Receiver& receiver,
+                                                   const void* sent, int expected) {
   bsJsonForm form;
-  endpoint.write(sent, form);
+  receiver.write(sent, form);
   const auto transfer = Http::connected()->start({
       .url = server_ + endpoint.path,
       .post = form.PopForm(),
@@ -19,7 +20,7 @@ std::shared_ptr<BaseResultProtocol> Peer::exchange(const Endpoint& endpoint, con
   for (const auto& [name, value] : transfer->poll()->headers)
     if (lowerCase(name) == "set-cookie") cookie_ = split(value, ";").front();
 
-  NetRequest request{endpoint};
+  NetRequest request{endpoint, receiver};
   request.Receive(transfer->poll());
   if (const int status = request.reply->StatusCode(); status != expected)
     throw std::runtime_error(std::string(endpoint.path) + " was answered with " + std::to_string(status));

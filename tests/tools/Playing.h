@@ -1,7 +1,7 @@
 #pragma once
 #include "assets/bundles/Packed.h"
 #include "engine/run/Driver.h"
-#include "net/Endpoint.h"
+#include "protocol/Endpoint.h"
 #include "server/GameServer.h"
 #include "tables/ids/ShortNames.h"
 #include "tests/tools/PreparedPlayers.h"

@@ -12,6 +12,7 @@
 #include "server/guild_battle/Reckoning.h"
 #include "server/guild_battle/Terms.h"
 #include "server/home/LoginBonusAnswers.h"
+#include "server/items/GiftBoxAnswers.h"
 #include "server/missions/MissionAnswers.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_Code.h"

@@ -5,6 +5,8 @@
 
 #include "protocol/Account.h"
 #include "protocol/Mission.h"
+#include "protocol/MissionStart.h"
+#include "protocol/Session.h"
 #include "rules/Missions.h"
 #include "server/Dispatcher.h"
 #include "server/account/AccountAnswers.h"

@@ -5,12 +5,14 @@
 #include <regex>
 
 #include "engine/base/Format.h"
-#include "protocol/Account.h"
 #include "protocol/Home.h"
+#include "protocol/Session.h"
 #include "protocol/Zinda.h"
+#include "protocol/common/GiftRecords.h"
 #include "server/Rewards.h"
 #include "server/Site.h"
 #include "server/draws/Draws.h"
+#include "server/items/GiftBoxAnswers.h"
 #include "tables/rows/M_Unit.h"
 #include "tests/tools/Peer.h"
 #include "tests/tools/Playing.h"

@@ -10,6 +10,7 @@
 #include "entities/gdUnit.h"
 #include "game/battle/core/prepare/BattlePrepare.h"
 #include "game/units/list/UIUnitList_Sort.h"
+#include "protocol/Request.h"
 #include "protocol/StatusCode.h"
 #include "server/Call.h"
 #include "tables/rows/M_Request.h"

@@ -7,6 +7,7 @@
 #include "game/guild/detail/ShownGuild.h"
 #include "net/bsNetClient.h"
 #include "protocol/Guild.h"
+#include "protocol/GuildRoster.h"
 #include "server/guild/Townspeople.h"
 #include "ui/list/UIListBase.h"
 #include "ui/view/UIViewHolder.h"

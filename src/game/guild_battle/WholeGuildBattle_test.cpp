@@ -4,6 +4,7 @@
 #include "game/Screens.h"
 #include "game/guild/GuildTaps_test.h"
 #include "game/tutorial/TutorialProgress.h"
+#include "protocol/GuildBattle.h"
 #include "server/guild_battle/GuildRooms.h"
 #include "server/guild_battle/Terms.h"
 #include "server/items/GiftBoxAnswers.h"

@@ -11,6 +11,7 @@
 #include "engine/ui/Sprite.h"
 #include "entities/LevelProgress.h"
 #include "game/missions/MissionProgress_test.h"
+#include "protocol/Home.h"
 #include "protocol/StatusCode.h"
 #include "server/Rewards.h"
 #include "tables/gdTable.h"
@@ -38,7 +39,7 @@ TEST(Header, HasRoomForTheLongestNameAndTheLargestSums) {
     call.player.u_status.free_dia = 1'234'000;
     call.player.u_status.dia = 567;
   });
-  gdUserData::UpdatePlayerName("寿限無寿限無五劫擦切");
+  gdUserData::General().SetPlayerName("寿限無寿限無五劫擦切");
   game.look("header/longest");
   EXPECT_EQ(game.text("anchor/user"), "RANK 999 寿限無寿限無五劫擦切");
   EXPECT_EQ(game.find("user/exp")->get<Slider>()->value(), 1);

@@ -13,6 +13,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "game/header/UIHeaderRight.h"
+#include "protocol/Account.h"
+#include "protocol/News.h"
 #include "server/Rewards.h"
 #include "server/home/LoginBonusAnswers.h"
 #include "tables/gdTable.h"

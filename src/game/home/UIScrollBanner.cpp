@@ -4,7 +4,7 @@
 
 #include "data/gdHome.h"
 #include "game/Screens.h"
-#include "protocol/Home.h"
+#include "protocol/News.h"
 #include "ui/widgets/UITexButton.h"
 
 namespace {

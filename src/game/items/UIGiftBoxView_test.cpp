@@ -7,6 +7,7 @@
 #include "data/gdUserDataUnit.h"
 #include "data/gdUserGeneral.h"
 #include "game/units/awakening/Awakenings_test.h"
+#include "protocol/Box.h"
 #include "server/Rewards.h"
 #include "tests/tools/LostReply.h"
 #include "ui/list/UIListBase.h"

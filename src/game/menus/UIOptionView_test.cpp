@@ -5,6 +5,7 @@
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
 #include "engine/touch/TextService.h"
+#include "protocol/Account.h"
 #include "tables/ids/eStatusCodeTable.h"
 #include "tests/tools/Playing.h"
 #include "tests/tools/Sight.h"

@@ -7,6 +7,8 @@
 #include "engine/touch/Slider.h"
 #include "engine/touch/TextInput.h"
 #include "engine/touch/TextService.h"
+#include "protocol/Account.h"
+#include "protocol/Guild.h"
 #include "server/Call.h"
 #include "server/account/PlayRecord.h"
 #include "server/guild/Guilds.h"

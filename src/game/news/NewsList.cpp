@@ -1,7 +1,7 @@
 #include "game/news/NewsList.h"
 
 #include "game/Screens.h"
-#include "protocol/Home.h"
+#include "protocol/News.h"
 
 namespace {
 

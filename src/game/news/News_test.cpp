@@ -3,6 +3,7 @@
 #include "data/gdHome.h"
 #include "data/gdUserData.h"
 #include "net/netSequence.h"
+#include "protocol/News.h"
 #include "protocol/StatusCode.h"
 #include "tests/tools/AtTheTitle.h"
 #include "ui/widgets/UINoticeButton.h"

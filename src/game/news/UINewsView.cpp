@@ -1,7 +1,7 @@
 // The news, of which the server remembers what the player has read.
 #include "game/Screens.h"
 #include "game/news/NewsList.h"
-#include "protocol/Home.h"
+#include "protocol/News.h"
 
 namespace {
 

@@ -22,11 +22,12 @@ bool wasPaidBefore(const Shop& shop, const auto& reply, std::uint64_t price) {
   return price != 0 && left + price == shop.balance();
 }
 
-template <class Sequence, auto takeOver>
+template <class Sequence, auto update>
 Task<int> askForGoods(const Shop& shop, Shop::Order order) {
-  const auto reply = co_await Sequence::Ask({order.shop_item_id, order.count});
+  const typename Sequence::Request sent{order.shop_item_id, order.count};
+  const auto reply = co_await Sequence::Ask(sent);
   if (!wasPaidBefore(shop, reply, order.price)) co_return reply.StatusCode();
-  takeOver(order.shop_item_id, order.count, *reply);
+  update(sent, *reply);
   co_return eStatusCodeTable::SC_OK;
 }
 
@@ -41,7 +42,7 @@ Task<int> askForPack(const Shop& shop, Shop::Order order) {
     for (auto num = column(gdUserData::SpCard().SpCards.find(card.spcard_id), &gdSpCard::num); num < card.num;
          ++num)
       drawn.push_back(card.spcard_id);
-  gdUserData::UpdateShopCard(order.shop_item_id, made);
+  UpdateShopCard({order.shop_item_id}, made);
   co_return eStatusCodeTable::SC_OK;
 }
 
@@ -66,11 +67,11 @@ const Shop& Of(eType type) {
       {DIA, "icon_header_Jewel", Text::ITEM_Stone, Text::UNIT_Dia, Text::VIEWCOMMENT_ShopDia,
        Dialog::SHOP_DIA_LACK, &gdUserDataShop::ItemDia,
        [] { return std::uint64_t{gdUserData::General().FreeDia()} + gdUserData::General().PurchaseDia(); },
-       askForGoods<netSeqShopDia, gdUserData::UpdateShopDia>},
+       askForGoods<netSeqShopDia, UpdateShopDia>},
       {COIN, "icon_header_coin", Text::ITEM_Coin, Text::UNIT_Coin, Text::VIEWCOMMENT_ShopCoin,
        Dialog::SHOP_COIN_LACK, &gdUserDataShop::ItemCoin,
        [] { return std::uint64_t{gdUserData::General().RovarCoin()}; },
-       askForGoods<netSeqShopCoin, gdUserData::UpdateShopCoin>},
+       askForGoods<netSeqShopCoin, UpdateShopCoin>},
       {CARD, "icon_header_ticket", Text::ITEM_CardPoint, Text::UNIT_Coin, Text::VIEWCOMMENT_ShopTicket,
        Dialog::TICKET_SHORTAGE, &gdUserDataShop::ItemCard,
        [] { return std::uint64_t{gdUserData::General().CardTicket()}; }, askForPack},

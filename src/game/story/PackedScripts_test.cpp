@@ -9,6 +9,7 @@
 #include "engine/base/Format.h"
 #include "machine/ObjWriter.h"
 #include "machine/gsQScriptEngine.h"
+#include "protocol/Mission.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
 #include "tables/ids/eSoundBGMTable.h"

@@ -11,6 +11,7 @@
 #include "protocol/Account.h"
 #include "protocol/Home.h"
 #include "protocol/Master.h"
+#include "protocol/Session.h"
 #include "protocol/StatusCode.h"
 #include "tables/ids/eDialogInputTable.h"
 #include "tables/ids/eWebViewTable.h"

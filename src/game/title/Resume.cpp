@@ -6,6 +6,7 @@
 #include "game/battle/core/prepare/BattlePrepare.h"
 #include "game/title/WayIn.h"
 #include "gvg/CGvG.h"
+#include "protocol/Mission.h"
 #include "protocol/StatusCode.h"
 #include "tables/rows/StatusCodeTable.h"
 

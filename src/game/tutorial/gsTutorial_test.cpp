@@ -9,6 +9,7 @@
 #include "game/Screens.h"
 #include "game/missions/MissionProgress_test.h"
 #include "game/units/mission/WayIntoBattle.h"
+#include "protocol/Account.h"
 #include "tables/ids/eIdTutorial.h"
 #include "tables/ids/eStatusCodeTable.h"
 #include "tables/rows/TutorialAdvTable.h"

@@ -1,6 +1,7 @@
 #include "server/account/AccountAnswers.h"
 
 #include "protocol/Account.h"
+#include "protocol/Session.h"
 #include "server/Rewards.h"
 #include "server/battle/Hall.h"
 #include "tables/ids/eDialogInputTable.h"

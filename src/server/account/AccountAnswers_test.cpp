@@ -1,3 +1,5 @@
+#include "protocol/Account.h"
+#include "protocol/Session.h"
 #include "server/Server_test.h"
 
 using namespace eStatusCodeTable;

@@ -6,6 +6,7 @@
 #include "protocol/Home.h"
 #include "server/Rewards.h"
 #include "server/account/PlayRecord.h"
+#include "server/items/GiftBoxAnswers.h"
 
 namespace server {
 namespace {

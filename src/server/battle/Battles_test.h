@@ -4,6 +4,7 @@
 #include "app/Folders.h"
 #include "engine/base/Files.h"
 #include "entities/gdRecords.h"
+#include "protocol/Account.h"
 #include "protocol/Guild.h"
 #include "protocol/PvP.h"
 #include "server/Server_test.h"

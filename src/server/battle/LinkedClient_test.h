@@ -9,6 +9,7 @@
 #include "protocol/Account.h"
 #include "protocol/Guild.h"
 #include "protocol/PvP.h"
+#include "protocol/Session.h"
 #include "server/battle/BattleClient_test.h"
 
 // Scripted players of a GameServer, over its sockets:

@@ -1,5 +1,6 @@
 #include "server/errands/ErrandAnswers.h"
 
+#include "protocol/Account.h"
 #include "protocol/Home.h"
 #include "protocol/Request.h"
 #include "server/Server_test.h"

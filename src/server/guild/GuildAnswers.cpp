@@ -1,8 +1,8 @@
 #include <set>
 
-#include "protocol/Account.h"
 #include "protocol/Guild.h"
 #include "protocol/Home.h"
+#include "protocol/Session.h"
 #include "server/guild/GuildBoard.h"
 #include "server/guild/GuildRecruiting.h"
 #include "server/guild/GuildReplies.h"

@@ -7,6 +7,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
+#include "protocol/Account.h"
 #include "protocol/Guild.h"
 #include "protocol/GuildBBS.h"
 #include "protocol/GuildInvitation.h"

@@ -4,6 +4,7 @@
 #include "server/guild/GuildReplies.h"
 #include "server/guild_battle/Reckoning.h"
 #include "server/guild_battle/Terms.h"
+#include "server/items/GiftBoxAnswers.h"
 #include "tables/ids/Values.h"
 
 namespace {

@@ -1,4 +1,5 @@
 #include "protocol/Home.h"
+#include "protocol/News.h"
 #include "server/Server_test.h"
 
 using namespace eStatusCodeTable;

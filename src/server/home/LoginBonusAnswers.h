@@ -1,5 +1,5 @@
 #pragma once
-#include "protocol/Home.h"
+#include "protocol/common/PlayerRecords.h"
 
 namespace server {
 

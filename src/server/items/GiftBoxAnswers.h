@@ -1,4 +1,5 @@
 #pragma once
+#include "protocol/common/GiftRecords.h"
 #include "server/Call.h"
 
 namespace server {
@@ -12,8 +13,6 @@ struct GiftBox {
 };
 NUMBER(bsNetResCommonGiftBox, box_no)
 
-// Puts a reward into the player's gift box.
-void post(Call& call, const bsNetResCommonReward& reward, const std::string& message);
 // Takes a gift out of it, into the player's hands and the history. False when it isn't there, or stays for
 // lack of room.
 bool receive(Call& call, std::uint64_t box_no);

@@ -1,5 +1,6 @@
 #pragma once
 #include "protocol/Mission.h"
+#include "protocol/MissionStart.h"
 
 namespace server {
 

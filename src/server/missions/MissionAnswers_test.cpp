@@ -1,8 +1,10 @@
 #include "server/missions/MissionAnswers.h"
 #include "gvg/LoadedMaster.h"
 #include "gvg/formats/MasterFile.h"
+#include "protocol/Account.h"
 #include "protocol/Unit.h"
 #include "server/Server_test.h"
+#include "server/items/GiftBoxAnswers.h"
 
 using namespace eStatusCodeTable;
 using namespace testing;

@@ -1,6 +1,7 @@
 #include "server/news/NewsAnswers.h"
 
 #include "protocol/Home.h"
+#include "protocol/News.h"
 #include "server/Call.h"
 #include "server/web/WebPages.h"
 

@@ -2,7 +2,7 @@
 
 #include "app/Folders.h"
 #include "net/Http.h"
-#include "protocol/Home.h"
+#include "protocol/News.h"
 #include "server/GameServer.h"
 #include "server/Server_test.h"
 #include "server/Site.h"

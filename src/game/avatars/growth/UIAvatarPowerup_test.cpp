@@ -3,6 +3,7 @@
 #include "data/gdUserDataAvatar.h"
 #include "game/Screens.h"
 #include "game/avatars/growth/GrowthPlan.h"
+#include "protocol/Avatar.h"
 #include "server/Call.h"
 #include "tests/tools/Playing.h"
 

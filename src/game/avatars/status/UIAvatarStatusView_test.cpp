@@ -8,6 +8,7 @@
 #include "engine/sound/Mixer.h"
 #include "game/Screens.h"
 #include "game/avatars/UIAvatarUtility.h"
+#include "protocol/GuildInvitation.h"
 #include "protocol/GuildRoster.h"
 #include "server/Rewards.h"
 #include "tests/tools/Playing.h"

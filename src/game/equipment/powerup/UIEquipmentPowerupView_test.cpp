@@ -2,6 +2,7 @@
 
 #include "engine/touch/Slider.h"
 #include "game/equipment/Smithing_test.h"
+#include "protocol/Equip.h"
 #include "tables/ids/eStatusCodeTable.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include "game/equipment/Smithing_test.h"
 #include "game/units/mission/HoldingLimits.h"
 #include "net/bsNetClient.h"
+#include "protocol/Equip.h"
 #include "tables/ids/eStatusCodeTable.h"
 #include "ui/list/UIListBase.h"
 

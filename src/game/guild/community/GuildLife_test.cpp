@@ -2,11 +2,11 @@
 #include <gmock/gmock.h>
 
 #include "game/guild/GuildTaps_test.h"
-#include "protocol/Account.h"
 #include "protocol/Guild.h"
 #include "protocol/GuildBBS.h"
 #include "protocol/GuildInvitation.h"
 #include "protocol/GuildRoster.h"
+#include "protocol/Session.h"
 #include "server/guild/Townspeople.h"
 #include "tests/tools/Peer.h"
 

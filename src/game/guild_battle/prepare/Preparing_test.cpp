@@ -10,7 +10,6 @@
 #include "game/tutorial/gsTutorial.h"
 #include "protocol/Account.h"
 #include "protocol/GuildBattle.h"
-#include "protocol/Home.h"
 #include "server/account/PlayRecord.h"
 #include "tables/ids/eIdTutorial.h"
 #include "tables/ids/eStatusCodeTable.h"

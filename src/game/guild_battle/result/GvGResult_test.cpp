@@ -7,6 +7,7 @@
 #include "game/guild_battle/result/GvGRecordInfo.h"
 #include "game/guild_battle/result/GvGResultInfo.h"
 #include "protocol/GuildBattle.h"
+#include "protocol/GuildRoster.h"
 #include "server/battle/BattleRecords.h"
 #include "server/guild_battle/Reckoning.h"
 #include "tables/ids/eStatusCodeTable.h"

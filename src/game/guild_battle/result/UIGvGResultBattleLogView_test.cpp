@@ -3,6 +3,7 @@
 #include "data/gdUserDataGuild.h"
 #include "game/Screens.h"
 #include "game/battle/TurnLogs_test.h"
+#include "protocol/GuildBattle.h"
 #include "server/battle/BattleRecords.h"
 #include "server/guild/Guilds.h"
 #include "tests/tools/Playing.h"

@@ -3,6 +3,7 @@
 #include "data/gdItem.h"
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
+#include "protocol/Inventory.h"
 #include "server/Rewards.h"
 #include "server/Stamina.h"
 #include "tests/tools/Playing.h"

@@ -5,6 +5,7 @@
 #include "entities/MissionScore.h"
 #include "entities/gdAvatar.h"
 #include "entities/gdValues.h"
+#include "protocol/Mission.h"
 #include "tables/ResourceId.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Mission.h"

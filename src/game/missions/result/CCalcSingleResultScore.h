@@ -1,5 +1,6 @@
 #pragma once
 #include "game/battle/core/prepare/BattlePrepare.h"
+#include "protocol/Mission.h"
 #include "tables/rows/M_MissionAssessment.h"
 
 // What has come of a mission's battle. Whatever is missing of its statistics or rows, there is a result to

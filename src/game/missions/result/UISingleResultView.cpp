@@ -15,6 +15,7 @@
 #include "game/missions/tree/gdOutGameNewMission.h"
 #include "game/tutorial/gsTutorial.h"
 #include "game/units/awakening/UIAutoSynthesisController.h"
+#include "protocol/Mission.h"
 #include "tables/ids/eIdTutorial.h"
 #include "tables/ids/eSoundBGMTable.h"
 #include "tables/ids/eStatusCodeTable.h"

@@ -11,6 +11,7 @@
 #include "game/missions/MissionProgress_test.h"
 #include "game/missions/select/UINormalMissionStaminaDialog2.h"
 #include "game/tutorial/gsTutorial.h"
+#include "protocol/Account.h"
 #include "tests/tools/Playing.h"
 #include "ui/web/WebView.h"
 

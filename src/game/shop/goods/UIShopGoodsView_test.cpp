@@ -7,6 +7,7 @@
 #include "data/gdUserGeneral.h"
 #include "engine/base/Format.h"
 #include "game/missions/select/UINormalMissionStaminaDialog2.h"
+#include "protocol/Shop.h"
 #include "server/Call.h"
 #include "server/Stamina.h"
 #include "tables/gdTable.h"

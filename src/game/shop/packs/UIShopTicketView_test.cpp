@@ -5,6 +5,7 @@
 
 #include "data/gdShop.h"
 #include "data/gdUserData.h"
+#include "protocol/Shop.h"
 #include "server/shop/ShopOffers.h"
 #include "tables/rows/M_CardPackList.h"
 #include "tables/rows/M_SpCard.h"

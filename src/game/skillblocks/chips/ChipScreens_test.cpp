@@ -10,6 +10,8 @@
 #include "game/skillblocks/chips/UIInChipListBase.h"
 #include "game/skillblocks/chips/UIInChipList_Sort.h"
 #include "net/bsNetClient.h"
+#include "protocol/Avatar.h"
+#include "protocol/Inchip.h"
 #include "rules/Growth.h"
 #include "tables/gdTable.h"
 #include "ui/view/UIViewHolder.h"

@@ -10,6 +10,7 @@
 #include "engine/touch/Slider.h"
 #include "entities/LevelProgress.h"
 #include "game/powerup/Powerup.h"
+#include "protocol/Unit.h"
 #include "rules/Growth.h"
 #include "server/Rewards.h"
 #include "tables/gdTable.h"

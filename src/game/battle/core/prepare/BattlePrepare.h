@@ -8,7 +8,7 @@
 #include "engine/data/Result.h"
 #include "engine/task/Task.h"
 #include "game/battle/core/facade/BattleData.h"
-#include "protocol/Mission.h"
+#include "protocol/MissionStart.h"
 
 class UIViewHolder;
 struct gdAvatar;

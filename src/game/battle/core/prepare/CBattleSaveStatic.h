@@ -1,5 +1,5 @@
 #pragma once
-#include "protocol/Mission.h"
+#include "protocol/MissionStart.h"
 
 namespace btl {
 

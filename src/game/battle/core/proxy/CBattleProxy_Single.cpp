@@ -8,6 +8,7 @@
 #include "game/battle/core/prepare/CBattleSaveStatic.h"
 #include "gvg/CGvG.h"
 #include "net/netSeq.h"
+#include "protocol/Mission.h"
 
 namespace btl {
 namespace {

@@ -13,6 +13,7 @@
 #include "game/battle/stage/staging/BattleWave.h"
 #include "gvg/CGvG.h"
 #include "protocol/GuildBattle.h"
+#include "protocol/Mission.h"
 #include "tables/rows/M_SpCard.h"
 
 namespace btl {

@@ -11,6 +11,8 @@
 #include "game/battle/core/proxy/CBattleProxy_Single.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "gvg/CGvG.h"
+#include "protocol/GuildBattle.h"
+#include "protocol/Mission.h"
 #include "protocol/StatusCode.h"
 #include "server/Call.h"
 #include "tests/tools/Fighting.h"

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Picture.h"
 #include "game/guild/GuildTaps_test.h"
+#include "protocol/GuildBBS.h"
 #include "server/guild/GuildBoard.h"
 #include "server/guild/Townspeople.h"
 #include "tables/ids/Values.h"

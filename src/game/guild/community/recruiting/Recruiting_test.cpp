@@ -4,6 +4,8 @@
 #include "game/guild/GuildTaps_test.h"
 #include "game/guild/UIGuildViewBase.h"
 #include "game/guild/detail/ShownGuild.h"
+#include "protocol/GuildInvitation.h"
+#include "protocol/GuildRoster.h"
 #include "server/guild/Townspeople.h"
 
 namespace {
