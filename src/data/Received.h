@@ -8,20 +8,23 @@
 // How the player's data take over what the server has said yes to. It stands in the file of the store that it
 // fills, and has the BoxGetRequestBody `sent` and the BoxGetResultProtocol `reply`:
 //
+//   FORGET(BoxGet) { forgetAwakened(); }
 //   RECEIVED(BoxGet, UpdateBoxGet) {
-//     deleteGifts(reply.body.get_box_no_list);
+//     for (std::uint64_t box_no : *reply.body.get_box_no_list) gdUserData::GiftBox().DeleteBox(box_no);
 //     takeOver(reply.body);  // data/TakeOver.h
 //   }
 //
-// The second name is that of the function, for others who call it: the store's header declares it then. It
-// may be left out. Every endpoint that the client asks has its RECEIVED, or the program can't be linked.
+// The second name is the function's, and may be left out; if others call it, the store's header declares it.
+// An endpoint that the game asks without a RECEIVED can't be linked: `RECEIVED(MissionRestart) {}` changes
+// nothing.
 #define RECEIVED(name, ...) RECEIVING(name, FIRST_OF(__VA_ARGS__ __VA_OPT__(, ) received##name))
 
-// What is left from the last time, and mustn't be shown if the request fails: FORGET(BoxGet) { … } above.
+// What may stand above it. Before the request: what is left from the last time, and mustn't be shown if this
+// one fails.
 #define FORGET(name) static void forget([[maybe_unused]] const name##RequestBody& sent)
-// What the reply changes when the server has refused: FAILED(MissionStart) { … } above.
+// What the reply changes when the server has refused.
 #define FAILED(name) static void failed([[maybe_unused]] const name##ResultProtocol& reply)
-// A `write` or `read` above for its records takes the place of those below.
+// A `write` or `read` for its records takes the place of those below.
 
 #define FIRST_OF(first, ...) first
 #define RECEIVING(name, function)                                                    \

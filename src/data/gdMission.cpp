@@ -33,7 +33,7 @@ void gdUserDataMission::UpdateResult(
 
 namespace {
 
-void start(std::uint16_t mission_id, const MissionStartResultProtocol::BODY& body) {
+void startMission(std::uint16_t mission_id, const MissionStartResultProtocol::BODY& body) {
   takeOver(body);
   gdUserData::Mission().UpdateStart(mission_id, body.wave_list, body.master_url, body.master_hash);
 }
@@ -49,11 +49,11 @@ FAILED(MissionStart) {
   if (reply.StatusCode() == eStatusCodeTable::SC_StaminaShortage) UpdateMissionStartStaminaShortage(reply);
 }
 RECEIVED(MissionStart, UpdateMissionStart) {
-  start(sent.mission_id, reply.body);
+  startMission(sent.mission_id, reply.body);
   if (gdUserData::General().TutorialInit() >= PlayerTutorialRequestBody::FirstTutorialLastStep)
     gdUserData::Local().SaveSuspendPreStaticData(sent, reply);
 }
-RECEIVED(EventMissionStart, UpdateEventMissionStart) { start(sent.mission_id, reply.body); }
+RECEIVED(EventMissionStart, UpdateEventMissionStart) { startMission(sent.mission_id, reply.body); }
 
 RECEIVED(MissionRestart) {}
 RECEIVED(MissionSpcard) {}
@@ -68,7 +68,7 @@ void forgetResult() {
   gdUserData::Mission().MissionResult = {};
 }
 
-void end(const MissionResultResultProtocol::BODY& body) {
+void endMission(const MissionResultResultProtocol::BODY& body) {
   gdUserData::Home().UpdateBox(body.box_hash, body.box_count);
   takeAwakened(body);
   refill(gdUserData::SkillBlock().GetList, body.get_skillblock_list);
@@ -80,7 +80,7 @@ void end(const MissionResultResultProtocol::BODY& body) {
 }  // namespace
 
 FORGET(MissionResult) { forgetResult(); }
-RECEIVED(MissionResult, UpdateMissionResult) { end(reply.body); }
+RECEIVED(MissionResult, UpdateMissionResult) { endMission(reply.body); }
 
 FORGET(EventMissionResult) { forgetResult(); }
-RECEIVED(EventMissionResult, UpdateEventMissionResult) { end(reply.body); }
+RECEIVED(EventMissionResult, UpdateEventMissionResult) { endMission(reply.body); }

@@ -98,7 +98,7 @@ static std::string read(std::string_view text, MasterResultProtocol& reply) {
 FAILED(Master) {
   if (reply.StatusCode() == eStatusCodeTable::SC_RequiredNewestVersion) UpdateURLSore(reply.body.url_store);
 }
-RECEIVED(Master) {}  // RefreshMaster takes over many frames
+RECEIVED(Master) {}  // but for RefreshMaster, which takes many frames
 
 Task<> RefreshMaster(const MasterResultProtocol& reply) {
   const auto& body = reply.body;

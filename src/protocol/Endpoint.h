@@ -22,6 +22,10 @@ struct Endpoint {
   unsigned flags = 0;
 };
 
+struct Receiver;
+template <class Exchange>
+class netSequenceOf;
+
 #define ENDPOINT(name, ...)                               \
   struct name##Exchange {                                 \
     using Request = name##RequestBody;                    \
@@ -33,7 +37,3 @@ struct Endpoint {
   namespace endpoints {                                   \
   inline constexpr auto& name = name##Exchange::endpoint; \
   }
-
-struct Receiver;
-template <class Exchange>
-class netSequenceOf;
