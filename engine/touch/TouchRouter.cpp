@@ -148,6 +148,7 @@ void TouchRouter::dispatch() {
       std::erase_if(holds_, [&](auto& one) { return one.press.finger == touch.finger; });
     }
   }
+  usedUp_.clear();
   refreshHovers();
   turnWheel();
   type();
@@ -160,6 +161,7 @@ void TouchRouter::begin(const Touch& touch) {
   if (!object) return;
   holds_.push_back({{touch.finger, touch.position, touch.position, {}, 0, Clock::get().realTime(), object}});
   holds_.back().refused = refused;
+  holds_.back().press.used = std::ranges::count(usedUp_, touch.finger) > 0;
   const Press& press = holds_.back().press;
   if (!refused) tell(object, [&](TouchListener& listener) { listener.pressed(press); });
 }
@@ -217,7 +219,10 @@ TouchRouter::Hold* TouchRouter::holdOf(int finger) {
 }
 
 void TouchRouter::useUp(int finger) {
-  if (Hold* hold = holdOf(finger)) hold->press.used = true;
+  if (Hold* hold = holdOf(finger))
+    hold->press.used = true;
+  else
+    usedUp_.push_back(finger);
 }
 
 void TouchRouter::keep(int finger) {

@@ -22,7 +22,7 @@ class TouchRouter : public Manager<TouchRouter> {
   Ref<SceneObject> selected() const { return selected_; }
   void select(Ref<SceneObject> object);
 
-  // For the pressed object. It gives no tap any more:
+  // For the pressed object, also in the updates before it is told of the press. It gives no tap any more:
   void useUp(int finger);
   // and stays there: nobody above is asked whether he wants the drag.
   void keep(int finger);
@@ -53,6 +53,7 @@ class TouchRouter : public Manager<TouchRouter> {
   Ref<SceneObject> frontMost(const Camera& camera, Vec2 screenPoint) const;
 
   std::vector<Hold> holds_;
+  std::vector<int> usedUp_;            // fingers whose press is still to come
   std::vector<Ref<TouchArea>> areas_;  // active ones
   std::vector<Ref<SceneObject>> hovers_, nextHovers_;
   Ref<SceneObject> selected_;

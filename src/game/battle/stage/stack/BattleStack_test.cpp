@@ -272,6 +272,19 @@ TEST(Stack, AFullRowOpensUnderTheFinger) {
   game.look("battle/stack_full");
 }
 
+TEST(Stack, ATouchedCommandIsExplainedUntilATapBesideIt) {
+  Stack game(3, attacksByPlace);
+  for (const int id : {1, 2}) game.give(id);
+  game.untilAtRest();
+  const auto press = [&](Vec2 point) { game.press(point), game.frames(10); };
+  for (const float x : {-56.0f, -101.0f}) {
+    press(game.onScreen({x, 0}));
+    EXPECT_TRUE(game.reaches("ability_view_arms2/btn_close")) << x;
+  }
+  press({8, 8});
+  EXPECT_FALSE(game.find("ability_view_arms2"));
+}
+
 TEST(Stack, TheGridAlsoPutsPlainObjectsIntoCells) {
   using A = BattleUIGrid::Arrangement;
   Playing game(Newcomer);

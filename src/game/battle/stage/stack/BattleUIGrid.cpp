@@ -4,6 +4,7 @@
 
 #include "engine/motion/Spring.h"
 #include "engine/touch/Input.h"
+#include "engine/touch/TouchRouter.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Panel.h"
 #include "game/battle/core/scene/BattleVariables.h"
@@ -163,6 +164,8 @@ void BattleUIGrid::update() {
   if (std::exchange(touchIconIdx, touched) == touched) return;
   Reposition();
   if (touched < 0) return;
+  // What opens now lies under the finger, and a tap on its backdrop would close it.
+  TouchRouter::get().useUp(Input::get().touches().front().finger);
   const auto icon = list[touched]->get<UIStackIcon>();
   if (!icon || icon->IsEmptyIcon()) return InGame::Dialog->CloseInfoDialogs();
   InGame::CM->AllThreatBlinkOff();
