@@ -63,7 +63,7 @@ const std::string& UIButtonEx::sprite(ButtonState state) const {
 
 void UIButtonEx::setSprite(ButtonState state, std::string name) {
   sprites_[static_cast<std::size_t>(state)] = std::move(name);
-  if (state == shown()) show(state, true);
+  if (state == shown() || state == ButtonState::Normal) show(shown(), true);  // others may look like that one
 }
 
 void UIButtonEx::followFingers() {

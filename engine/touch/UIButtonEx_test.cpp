@@ -54,6 +54,8 @@ TEST_F(ButtonTest, LooksAsItIsTouched) {
   input.pointAt(Vec2{480, 360});
   frame();
   EXPECT_EQ(button->state(), ButtonState::Hover);
+  button->setSprite(ButtonState::Normal, "on");
+  EXPECT_EQ(sprite->spriteName(), "on") << "which has no look of its own under the mouse";
 }
 
 TEST_F(ButtonTest, DisabledLooksSoHoweverItCameAbout) {

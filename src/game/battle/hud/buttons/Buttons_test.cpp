@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/touch/Input.h"
 #include "engine/touch/UIButtonEx.h"
 #include "game/battle/Hud_test.h"
 #include "game/battle/hud/gauges/BattleHeaders.h"
@@ -267,6 +268,25 @@ TEST(SmallButtons, SpeedAndAutoOutlastTheBattle) {
   EXPECT_EQ(game.find("btn_auto/Background")->get<Sprite>()->spriteName(), "btn_000_nor");
   game.tap("btn_auto");
   EXPECT_EQ(onAuto(), 0);
+}
+
+TEST(SmallButtons, AutoTellsItsStateUnderARestingMouseAndClosesAnOpenMenu) {
+  Hud game(2, 2);
+  game.begin();
+  const auto background = [&] { return game.sprite("btn_auto/Background"); };
+  const auto letters = [&] { return game.find("btn_auto/text")->get<Label>()->color(); };
+  const Color white = letters();
+  game.tapAndRest("btn_skill");
+  Input::get().pointAt(game.pointOf("btn_auto"));
+  game.tapAndRest("btn_auto");
+  EXPECT_TRUE(InGame::UI->IsNormalState() && takesTaps(game, "btn_menu"));
+  EXPECT_EQ(background(), "btn_000_nor");
+  EXPECT_LT(letters().r, 0.2f);
+  game.see("auto_on");
+  game.tapAndRest("btn_auto");
+  EXPECT_EQ(background(), "btn_000_dis");
+  EXPECT_EQ(letters(), white);
+  game.see("auto_off");
 }
 
 TEST(CommandButtons, InTheFirstTutorialOnlyWhatTheLessonAllowsCanBeUsed) {

@@ -36,6 +36,7 @@ void ButtonAuto::OnAwake() {
   if (gsTutorial::IsFirstTutorial()) BattleData::IsAutoMode() = false;
   SetStart("btn_auto", [this] {
     BattleData::IsAutoMode() = !BattleData::IsAutoMode();
+    InGame::UI->CloseCommandMenus();
     ApplyAutoMode();
   });
   tw = object()->add<UITweenManager>();
@@ -52,10 +53,13 @@ void ButtonAuto::ApplyAutoMode() {
 
 void ButtonAuto::SetOnfOff(bool on) {
   enum Group { Off = 1, On };
+  constexpr Color white, ink = Color::bytes(20, 26, 56);
   button->button()->setSprite(ButtonState::Normal, on ? "btn_000_nor" : "btn_000_dis");
-  if (std::exchange(isOn_, on) == on) return;  // a tween would light up a button that is dark
-  keepPlaying(tw, on ? Off : On, false);
-  tw->playOnce(on ? On : Off);
+  // The label's tint has to know its colour, or would bring the old one back at the next touch.
+  for (const auto& tint : button->object()->getAllInChildren<ButtonTint>())
+    if (tint->target.from(*tint).as<Label>()) tint->setColor(ButtonState::Normal, on ? ink : white);
+  keepPlaying(tw, Off, !on);
+  keepPlaying(tw, On, on);
 }
 
 // ---- speed

@@ -22,7 +22,6 @@ class ButtonAuto : public SmallButton {
   void SetOnfOff(bool on);
 
   Ref<UITweenManager> tw;
-  bool isOn_ = false;
 };
 
 // Normal, fast, slow, and normal again.
