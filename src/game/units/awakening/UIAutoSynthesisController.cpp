@@ -260,6 +260,10 @@ Task<> UIAutoSynthesisController::Play(Options options) {
   }
 
   const Token noWayBack = bs::App->PushApplicationBack({});
+  bool hasEnded = false;
+  const Token uncovered([&hasEnded] {  // when the view is left in the middle
+    if (auto* fade = bsFadeManager::Instance(); fade && !hasEnded) fade->Play(true);
+  });
   co_await bsFadeManager::Fade(false);
   if (options.FadeOutAfter) options.FadeOutAfter();
   co_await gsDownload::CheckAndDownload(gather);
@@ -271,4 +275,5 @@ Task<> UIAutoSynthesisController::Play(Options options) {
   }
   if (options.FadeInBefore) options.FadeInBefore();
   if (options.fadeIn) co_await bsFadeManager::Fade(true);
+  hasEnded = true;
 }

@@ -132,4 +132,15 @@ TEST(Awakening, LeavesTheScreenCoveredEvenWhenNothingIsForIt) {
   EXPECT_TRUE(Receiving::isCovered());
 }
 
+TEST(Awakening, LeavesNoDarkScreenWhenItIsCutShort) {
+  Playing game(Veteran, View::UIGiftBoxView);
+  gdUserData::SkillBlock().AwakeList = {{{blockId, 1}}};
+  {
+    TaskScope view;
+    view.run(UIAutoSynthesisController::Play({}));
+    game.until(Receiving::isCovered);
+  }
+  game.until([&] { return game.reaches("btn_allget"); });
+}
+
 }  // namespace
