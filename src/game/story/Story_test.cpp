@@ -7,6 +7,7 @@
 #include "engine/ui/Picture.h"
 #include "game/Screens.h"
 #include "game/story/StoryEngine.h"
+#include "game/story/UIAdvChara.h"
 #include "game/story/gsAdv.h"
 #include "tables/rows/M_Quiz.h"
 #include "tables/rows/M_Resource.h"
@@ -131,6 +132,20 @@ TEST(Story, FiguresAndTheBackgroundMoveAndAreWaitedFor) {
   game.frames(5);
   game.press({4, 300});
   EXPECT_LE(game.framesUntilDone(story), 2);
+}
+
+TEST(Story, AFigureThatIsPlacedWhileItShakesStaysThere) {
+  StoryStage game;
+  const auto figure = SceneObject::create("figure");
+  const auto shaker = figure->add<UIAdvShaker>();
+  for (const int frames : {0, 1, 2, 3, 4}) {
+    shaker->SetPosition({});
+    shaker->SetShakePositionASync(30, 0.06f);
+    game.frames(frames);
+    shaker->SetPosition({60, 0});
+    game.frames(15);
+    EXPECT_EQ(figure->position(), Vec3(60, 0, 0)) << frames;
+  }
 }
 
 TEST(Story, WaitsFadesAndSounds) {

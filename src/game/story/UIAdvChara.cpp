@@ -7,9 +7,21 @@
 #include "tables/rows/M_Resource.h"
 #include "ui/common/cmnUtilities.h"
 
+void UIAdvShaker::SetPosition(Vec2 place) {
+  if (!object()) return;
+  if (isReturning_) twnPosition_->stop();
+  basePos_ = place;
+  object()->setPosition({place, 0});
+}
+
 void UIAdvShaker::SetPositionASync(Vec2 from, Vec2 to, float seconds) {
-  SetPosition(from);
+  object()->setPosition({from, 0});
   moveTo(to, seconds);
+}
+
+void UIAdvShaker::moveTo(Vec2 place, float seconds, bool isReturn) {
+  twnPosition_ = tweenTo<TweenPosition>(object(), {place, 0}, seconds);
+  isReturning_ = isReturn;
 }
 
 void UIAdvShaker::SetShakePositionASync(float radius, float seconds) {
@@ -30,7 +42,7 @@ void UIAdvShaker::SetShake() {
 void UIAdvShaker::update() {
   if (!fShakeSec_ || twnPosition_->playing()) return;
   if (*fShakeSec_ > fOneShakeSec_) return SetShake();
-  moveTo(basePos_, fOneShakeSec_ - *fShakeSec_);
+  moveTo(basePos_, fOneShakeSec_ - *fShakeSec_, true);
   fShakeSec_.reset();
 }
 

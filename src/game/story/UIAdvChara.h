@@ -10,7 +10,7 @@ class UIAdvShaker : public Component {
  public:
   using Inert = UIAdvShaker;
 
-  void SetPosition(Vec2 place) { object()->setPosition({place, 0}); }
+  void SetPosition(Vec2 place);
   void SetPositionASync(Vec2 from, Vec2 to, float seconds);
   void SetShakePositionASync(float radius, float seconds);
   bool IsASync() const { return twnPosition_->playing() || fShakeSec_; }
@@ -20,12 +20,11 @@ class UIAdvShaker : public Component {
  private:
   static constexpr float fOneShakeSec_ = 0.05f;
   void SetShake();
-  void moveTo(Vec2 place, float seconds) {
-    twnPosition_ = tweenTo<TweenPosition>(object(), {place, 0}, seconds);
-  }
+  void moveTo(Vec2 place, float seconds, bool isReturn = false);
 
   Ref<TweenPosition> twnPosition_;
-  Vec2 basePos_;
+  Vec2 basePos_;              // which a shake returns to
+  bool isReturning_ = false;  // from one
   float fShakeRadius_ = 0;
   std::optional<float> fShakeSec_;  // what is left after this step, until it is on its way back
 };
