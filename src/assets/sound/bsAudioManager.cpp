@@ -9,6 +9,7 @@
 #include "engine/data/Json.h"
 #include "tables/gdTable.h"
 #include "tables/ids/eM_Resource.h"
+#include "tables/rows/M_Resource.h"
 #include "tables/rows/M_Sound.h"
 
 namespace {
@@ -33,7 +34,9 @@ std::shared_ptr<const CueSheet> add(const std::string& name, const std::filesyst
 
 // Empty when the tables don't lead to one.
 std::filesystem::path fileOf(std::uint32_t res_id, bool downloaded) {
-  return downloaded ? gdResource::GetAssetPath(res_id) : gdResource::GetBuiltInPath(res_id);
+  if (downloaded) return gdResource::GetAssetPath(res_id);
+  const auto* row = gdTable::Instance()->Resource.Item(res_id);
+  return row ? Resources::get().fileOf(bsAudioManager::RemoveBytes(row->path)).value_or("") : "";
 }
 
 std::shared_ptr<const CueSheet> addSheet(std::uint16_t sheet_id, bool downloaded) {
@@ -105,6 +108,8 @@ void bsAudioManager::load(ACFState state, bool downloaded) {
   acfState_ = state;
   addSheet(SOUND_SYS, downloaded);
 }
+
+std::string bsAudioManager::RemoveBytes(std::string path) { return path.substr(0, path.rfind(".bytes")); }
 
 std::shared_ptr<const CueSheet> bsAudioManager::AddCueSheet(std::uint16_t sheet_id) {
   return Instance() ? addSheet(sheet_id, bsAssetBundle::ValidData) : nullptr;

@@ -36,6 +36,9 @@ class bsAudioManager : public bsSingleton<bsAudioManager> {
   static std::shared_ptr<const CueSheet> AddCueSheet(std::uint16_t sheet_id);
   static void RemoveCueSheet(std::uint16_t sheet_id);
 
+  // A table may name a file with the ending ".bytes", which it hasn't on the disk.
+  static std::string RemoveBytes(std::string path);
+
  private:
   void load(ACFState state, bool downloaded);
 

@@ -57,7 +57,7 @@ struct Sound : testing::Test, TestSounds {
                                {.resource_id = 1, .path = "sound/sys.acb"},
                                {.resource_id = 2, .path = "sound/sys.awb"},
                                {.resource_id = 3, .path = "sound/unit.acb"},
-                               {.resource_id = 4, .path = "sound/avatar.acb"}});
+                               {.resource_id = 4, .path = "sound/avatar.acb.bytes"}});
     tables.Sound.AddParams(
         {{1, 1, 2, "sys"}, {10, 3, 0, "unit"}, {9020, 4, 0, "avatar"}, {9030, 4, 77, "half"}});
     tables.Unit.AddParam({.unit_id = 1, .unit_res_id = 100});
