@@ -5,11 +5,14 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <array>
 #include <cstring>
 #include <stdexcept>
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "server/DatabaseLog.h"
 
 namespace server {
 namespace {
@@ -23,7 +26,11 @@ struct SqliteError : std::runtime_error {
 
 // A full disk or a missing right says nothing against the database.
 bool isDamage(int code, const fs::path& file) {
-  if (code == SQLITE_READONLY) return ::access(file.c_str(), W_OK) == 0;  // then its header claims it
+  if (code == SQLITE_READONLY)  // then its header claims it, unless one of the files is
+    return std::ranges::all_of(std::array{"", "-wal", "-shm"}, [&](const char* end) {
+      const fs::path one = file.string() + end;
+      return !fs::exists(one) || ::access(one.c_str(), W_OK) == 0;
+    });
   return code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR;
 }
 
@@ -45,15 +52,42 @@ Token holdAlone(const fs::path& folder) {
   return token;
 }
 
+// A free name beside the file: "damaged-1.db"
+std::string nameBeside(const fs::path& file, const std::string& what) {
+  for (int number = 1;; ++number) {
+    const std::string name = file.parent_path() / (what + "-" + std::to_string(number) + ".db");
+    if (!fs::exists(name) && !fs::exists(name + "-wal")) return name;
+  }
+}
+
 // Its log goes along, or SQLite would play that into the next database of the same name.
 std::string setAside(const fs::path& file) {
-  std::string aside;
-  for (int number = 1; aside.empty() || fs::exists(aside) || fs::exists(aside + "-wal"); ++number)
-    aside = file.parent_path() / ("damaged-" + std::to_string(number) + ".db");
+  const std::string aside = nameBeside(file, "damaged");
   const bool there = fs::exists(file);
   for (const char* end : {"", "-wal", "-shm"})
     if (fs::exists(file.string() + end)) fs::rename(file.string() + end, aside + end);
   return there ? " It is kept as " + aside + "." : "";
+}
+
+std::runtime_error unusable(const fs::path& file, const SqliteError& error) {
+  return std::runtime_error("the game server can't use " + file.string() + ": " + error.what());
+}
+
+// "world.copy.db"
+fs::path copyOf(fs::path file) { return file.replace_extension("copy.db"); }
+
+constexpr std::string_view fallenBehind = "it has fallen behind its copy";
+
+// As the head of the copy has it. Both places say the same, so that one wrong bit makes no copy newer.
+int startsOf(const fs::path& copy) {
+  const auto bytes = readBytes(copy);
+  if (!bytes || bytes->size() < 72) return 0;
+  const auto numberAt = [&](std::size_t at) {
+    int number = 0;
+    for (std::size_t end = at + 4; at < end; ++at) number = number << 8 | (*bytes)[at];
+    return number;
+  };
+  return std::min(numberAt(60), numberAt(68));
 }
 
 }  // namespace
@@ -67,13 +101,33 @@ Database::Database(const fs::path& folder) {
     return;
   }
   alone_ = holdAlone(folder);
-  const fs::path file = folder / "world.db", copy = folder / "world.copy.db";
-  if (const std::string damage = open(file, !fs::exists(copy)); !damage.empty()) replace(file, copy, damage);
+  const fs::path file = folder / "world.db", copy = copyOf(file);
+  std::string damage = open(file, !fs::exists(copy), startsOf(copy));
+  if (damage == fallenBehind) {
+    // Unless it is the copy that is damaged.
+    const std::string flaw = open(copy, false);
+    close();
+    if (!flaw.empty()) {
+      Log::warning(copy.string() + " is damaged: " + flaw + "." + setAside(copy));
+      damage = open(file, false);
+    }
+  }
+  if (!damage.empty()) replace(file, copy, damage);
+  try {
+    countStart();
+  } catch (const SqliteError& error) {
+    throw unusable(file, error);
+  }
   copyTo(copy);
 }
 
-// What is wrong with the file, or nothing.
-std::string Database::open(const fs::path& file, bool mayBeNew) try {
+void Database::close() {
+  statements_.clear();
+  connection_.reset();
+}
+
+// What is wrong with the file, or nothing. One that has seen fewer starts than it should is an older one.
+std::string Database::open(const fs::path& file, bool mayBeNew, int fewestStarts) try {
   // SQLite would take it for a new one.
   if (!mayBeNew && (!fs::exists(file) || fs::is_empty(file))) return "nothing is left of it";
   sqlite3* opened = nullptr;
@@ -85,20 +139,49 @@ std::string Database::open(const fs::path& file, bool mayBeNew) try {
 
   if (const std::string found = run("PRAGMA integrity_check(1)").at(0).at(0); found != "ok")
     throw SqliteError(SQLITE_CORRUPT, found.substr(found.rfind('\n') + 1).c_str());
+  // SQLite takes a damaged log for a shorter one.
+  if (starts() < fewestStarts) throw SqliteError(SQLITE_CORRUPT, fallenBehind.data());
+  const bool hasLost = keepUnread(file);
   run("PRAGMA journal_mode = WAL");
   run("PRAGMA synchronous = FULL");
   if (mayBeNew && run("SELECT name FROM sqlite_schema").empty()) create();
   run("SELECT kind, id, json, sum FROM records LIMIT 0");
   run("SELECT kind, name, id FROM names LIMIT 0");
-  run("UPDATE counter SET last_id = last_id");
+  // Nobody knows which ids were given in what is lost.
+  run(hasLost ? "UPDATE counter SET last_id = last_id + 1000000" : "UPDATE counter SET last_id = last_id");
   sqlite3_db_config(opened, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, nullptr);
   return {};
 } catch (const SqliteError& error) {
-  statements_.clear();
-  connection_.reset();
-  if (!isDamage(error.code, file))
-    throw std::runtime_error("the game server can't use " + file.string() + ": " + error.what());
+  close();
+  if (!isDamage(error.code, file)) throw unusable(file, error);
   return error.what();
+}
+
+int Database::starts() {
+  return std::max(std::stoi(run("PRAGMA user_version").at(0).at(0)),
+                  std::stoi(run("PRAGMA application_id").at(0).at(0)));
+}
+
+// It also empties the log, so that the file alone holds all that its copy is about to.
+void Database::countStart() {
+  const std::string count = std::to_string(starts() + 1);
+  run(("PRAGMA user_version = " + count).c_str());
+  run(("PRAGMA application_id = " + count).c_str());
+  run("PRAGMA wal_checkpoint(TRUNCATE)");
+}
+
+// What the rest of a damaged log holds is gone from the world, but not for whoever can mend it. A copy of
+// before the starts were counted may hold some of it.
+bool Database::keepUnread(const fs::path& file) {
+  const auto log = readBytes(file.string() + "-wal");
+  if (!log || !holdsUnreadChanges(*log, std::stoul(run("PRAGMA page_size").at(0).at(0)))) return false;
+  const std::string kept = nameBeside(file, "unread");
+  writeFile(kept + "-wal", *log);
+  writeFile(kept, *readBytes(file));
+  if (const auto copy = readBytes(copyOf(file))) writeFile(copyOf(kept), *copy);
+  Log::warning("The log of " + file.string() +
+               " is damaged, and the last changes in it are lost. It is kept as " + kept + "-wal.");
+  return true;
 }
 
 void Database::create() {

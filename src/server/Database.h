@@ -12,7 +12,7 @@ namespace server {
 // The SQLite file with all that the server keeps; answers reach it through a `Transaction`.
 //
 // At each start a sound database is copied beside itself. A damaged one is set aside, and the copy takes its
-// place.
+// place. Every start is counted, so that a database that has fallen behind its copy is known for damaged.
 class Database {
  public:
   // Without a folder it lives in memory. Throws std::runtime_error when the folder can't be written or
@@ -26,8 +26,12 @@ class Database {
   void rollBack() noexcept;
 
  private:
-  std::string open(const std::filesystem::path& file, bool mayBeNew);
+  std::string open(const std::filesystem::path& file, bool mayBeNew, int fewestStarts = 0);
+  void close();
   void create();
+  bool keepUnread(const std::filesystem::path& file);
+  int starts();  // so far
+  void countStart();
   void replace(const std::filesystem::path& file, const std::filesystem::path& copy,
                const std::string& damage);
   void copyTo(const std::filesystem::path& copy);

@@ -1,3 +1,6 @@
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "server/Server_test.h"
@@ -23,7 +26,18 @@ struct DatabaseTest : ServerTest {
     return post("base/auth").status;
   }
 
-  const fs::path file = device.dataFolder / "world.db", copy = device.dataFolder / "world.copy.db";
+  // What a kill leaves, and perhaps a damaged disk: the log is still there.
+  void kill(const std::function<void(std::string& log)>& damage = {}) {
+    const std::string world = *readText(file);
+    std::string left = *readText(log);
+    stop();
+    if (damage) damage(left);
+    writeFile(file, world);
+    writeFile(log, left);
+  }
+
+  const fs::path file = device.dataFolder / "world.db", copy = device.dataFolder / "world.copy.db",
+                 log = device.dataFolder / "world.db-wal";
   std::string said;
 };
 
@@ -132,6 +146,92 @@ TEST_F(DatabaseTest, ADamagedOneIsSetAsideAndItsCopyTakesItsPlace) {
     EXPECT_EQ(authOf("after the copy"), SC_RequiredPlayerInfo);
     EXPECT_EQ(authOf("first"), SC_OK);
   }
+}
+
+TEST_F(DatabaseTest, ADamagedLogIsKeptAndTakesNothingFromBeforeTheStart) {
+  enter("first");
+  kill();
+  restart();
+  EXPECT_EQ(said, "") << "a kill alone harms nothing";
+  enter("second");
+  std::string whole;
+  kill([&](const std::string& log) { whole = log; });
+  restart();
+  ASSERT_EQ(said, "");
+  ASSERT_EQ(authOf("second"), SC_OK);
+
+  int number = 0;
+  for (const double place : {0., 0.01, 0.5, 0.999}) {
+    SCOPED_TRACE(place);
+    enter("after " + std::to_string(place));
+    std::string damaged;
+    kill([&](std::string& log) {
+      log[static_cast<std::size_t>(place * log.size())] ^= 4;
+      damaged = log;
+    });
+    said.clear();
+    restart();
+    const std::string kept = device.dataFolder / ("unread-" + std::to_string(++number) + ".db-wal");
+    EXPECT_THAT(said, HasSubstr(kept));
+    EXPECT_TRUE(readText(kept) == damaged);
+    EXPECT_EQ(authOf("first"), SC_OK);
+    EXPECT_EQ(authOf("second"), SC_OK);
+  }
+}
+
+TEST_F(DatabaseTest, AnOlderOneNeverReplacesItsCopy) {
+  enter("first");
+  stop();
+  const std::string older = *readText(file);
+  restart();
+  enter("second");
+  restart();
+  stop();
+  std::string newer = *readText(copy);
+  writeFile(file, older);
+  restart();
+  EXPECT_THAT(said, HasSubstr("behind its copy"));
+  EXPECT_EQ(authOf("second"), SC_OK);
+
+  // Unless the copy is damaged itself.
+  stop();
+  newer.replace(newer.size() / 2, 3000, 3000, 'x');
+  writeFile(file, older);
+  writeFile(copy, newer);
+  said.clear();
+  restart();
+  EXPECT_THAT(said, AllOf(HasSubstr("world.copy.db is damaged"), HasSubstr("damaged-2.db")));
+  EXPECT_TRUE(readText(device.dataFolder / "damaged-2.db") == newer);
+  EXPECT_EQ(authOf("first"), SC_OK);
+}
+
+TEST_F(DatabaseTest, AFileThatCannotBeWrittenIsNoDamage) {
+  enter("A");
+  kill();
+  writeFile(device.dataFolder / "world.db-shm", std::string(32768, '\0'));
+  for (const fs::path& one : {device.dataFolder, file, copy, log, device.dataFolder / "world.db-shm"})
+    fs::permissions(one, fs::perms::all);
+  for (const char* end : {"-shm", "-wal"}) {
+    const std::string unwritable = file.string() + end;
+    fs::permissions(unwritable, fs::perms::owner_read | fs::perms::group_read | fs::perms::others_read);
+    const pid_t child = ::fork();
+    if (child == 0) {
+      static_cast<void>(::setuid(65534));  // the rights hold for everybody but root
+      try {
+        server::Database{device.dataFolder};
+      } catch (const std::runtime_error& error) {
+        std::_Exit(std::string_view(error.what()).find("can't use") == std::string_view::npos ? 1 : 0);
+      }
+      std::_Exit(2);
+    }
+    int status = -1;
+    ::waitpid(child, &status, 0);
+    EXPECT_EQ(status, 0) << end;
+    fs::permissions(unwritable, fs::perms::all);
+  }
+  restart();
+  EXPECT_EQ(authOf("A"), SC_OK);
+  EXPECT_THAT(listFolder(device.dataFolder), Each(Not(StartsWith("damaged"))));
 }
 
 TEST_F(DatabaseTest, NoWrongBitPassesForThePlayer) {
