@@ -34,6 +34,20 @@ struct Player {
   RECORD(Player, player_id, public_id, last_login_date, player_name, tutorial_init, tutorial_scene,
          tutorial_step, u_status, u_avatar, u_equip, u_unit, u_party, u_active_party, u_party_gvg, u_spcard,
          u_skill_block, u_inchip, u_item, u_code, u_request, last_no)
+
+  struct Face {
+    std::uint64_t player_id = 0, public_id = 0;
+    DateTime last_login_date;
+    std::string player_name;
+    std::uint32_t player_rank = 0;
+    std::uint8_t time_grp = 0;
+    bool has_avatar = false;
+    RECORD(Face, player_id, public_id, last_login_date, player_name, player_rank, time_grp, has_avatar)
+  };
+  Face face() const {
+    return {player_id,         public_id,        last_login_date, player_name, u_status.player_rank,
+            u_status.time_grp, !u_avatar.empty()};
+  }
 };
 
 }  // namespace server

@@ -20,6 +20,11 @@ std::string sumOf(std::string_view text) { return toHex(sha1(bytesOf(text))).sub
 
 std::string textOf(const Transaction::Held& held) { return json::write(held.shape->type, held.now.get()); }
 
+std::string faceOf(const Transaction::Held& held) {
+  return held.shape->face ? held.shape->face(held.now.get()) : "";
+}
+std::string faceKind(std::string_view kind) { return std::string(kind) + " face"; }
+
 std::uint64_t numberIn(const std::vector<std::string>& row) { return std::stoull(row.at(0)); }
 
 }  // namespace
@@ -56,6 +61,7 @@ const Transaction::Held& Transaction::hold(std::string_view kind, const Shape& s
       throw Unreadable("the record \"" + std::string(kind) + "\" " + std::to_string(id) +
                        " can't be read and is left as it is: " + reason);
   }
+  if (held.stored) held.face = faceOf(held);
   held.before = shape.copy(held.now.get());
   return held_[{kind, id}] = std::move(held);
 }
@@ -69,10 +75,12 @@ bool Transaction::has(std::string_view kind, const Shape& shape, std::uint64_t i
 }
 
 void Transaction::erase(std::string_view kind, std::uint64_t id) {
-  database_.run("DELETE FROM records WHERE kind = ? AND id = ?", {kind, id});
   Held& held = held_.at({kind, id});
+  for (const std::string& each : {std::string(kind), faceKind(kind)})
+    database_.run("DELETE FROM records WHERE kind = ? AND id = ?", {each, id});
   held.text = textOf(held);
   held.stored = false;
+  held.face.clear();
 }
 
 std::vector<std::uint64_t> Transaction::ids(std::string_view kind) {
@@ -92,15 +100,35 @@ std::vector<void*> Transaction::all(std::string_view kind, const Shape& shape) {
   return records;
 }
 
+std::vector<std::string> Transaction::faces(std::string_view kind, const Shape& shape) {
+  writeChanges();
+  const std::string own = faceKind(kind);
+  // Records from before there were faces have none until somebody looks.
+  for (const auto& row : database_.run(
+           "SELECT id FROM records WHERE kind = ? AND id NOT IN (SELECT id FROM records WHERE kind = ?)",
+           {kind, own}))
+    if (const std::uint64_t id = numberIn(row); has(kind, shape, id))
+      write(own, id, faceOf(hold(kind, shape, id)));
+  std::vector<std::string> all;
+  for (auto& row : database_.run("SELECT json FROM records WHERE kind = ?", {own}))
+    all.push_back(std::move(row[0]));
+  return all;
+}
+
 void Transaction::writeChanges() {
   for (auto& [key, held] : held_) {
     std::string text = textOf(held);
     if (text == held.text) continue;
-    database_.run("INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)",
-                  {key.first, key.second, text, sumOf(text)});
+    write(key.first, key.second, text);
+    if (std::string face = faceOf(held); face != held.face)
+      write(faceKind(key.first), key.second, held.face = std::move(face));
     held.text = std::move(text);
     held.stored = true;
   }
+}
+
+void Transaction::write(std::string_view kind, std::uint64_t id, std::string_view text) {
+  database_.run("INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)", {kind, id, text, sumOf(text)});
 }
 
 std::uint64_t Transaction::newId() {

@@ -53,6 +53,14 @@ class Transaction {
     for (void* record : all(T::kind, shapeOf<T>)) records.push_back(static_cast<T*>(record));
     return records;
   }
+  // What all records of a kind show in a search. It is kept beside them, as whole ones take long to read.
+  template <class T>
+  auto faces() {
+    std::vector<decltype(std::declval<T>().face())> read;
+    for (const std::string& text : faces(T::kind, shapeOf<T>))
+      if (auto face = fromJson<typename decltype(read)::value_type>(text)) read.push_back(*std::move(face));
+    return read;
+  }
   std::uint64_t newId();  // that no record of any kind ever had
 
   // Names lead to ids, also where the record can't be read. Within a kind, such as "device", a name has one
@@ -65,7 +73,7 @@ class Transaction {
     const Shape* shape;
     std::shared_ptr<void> now;
     std::shared_ptr<const void> before;  // this transaction
-    std::string text;                    // as last read or written
+    std::string text, face;              // as last read or written
     bool stored;
   };
   const Held& hold(std::string_view kind, const Shape& shape, std::uint64_t id,
@@ -76,7 +84,9 @@ class Transaction {
   void erase(std::string_view kind, std::uint64_t id);
   std::vector<std::uint64_t> ids(std::string_view kind);
   std::vector<void*> all(std::string_view kind, const Shape& shape);
+  std::vector<std::string> faces(std::string_view kind, const Shape& shape);
   void writeChanges();
+  void write(std::string_view kind, std::uint64_t id, std::string_view text);
 
   Database& database_;
   std::map<std::pair<std::string_view, std::uint64_t>, Held> held_;

@@ -81,18 +81,18 @@ ANSWER(GuildSearchPlayer) {
 
   const std::string part = StringExtensions::SanitizeBBCode(sent.player_name, true);
   std::multimap<std::pair<bool, TimeSpan>, std::uint64_t> found;
-  const auto consider = [&](const Player& player) {
+  const auto consider = [&](const Player::Face& player) {
     const std::uint64_t id = player.player_id;
     if (anyOr(sent.public_id, player.public_id) && hasInName(player.player_name, part) &&
         (sent.guild_join == EGuildAffiliation::eNone || sent.guild_join == inGuilds.contains(id)) &&
-        anyOr(sent.time_grp, player.u_status.time_grp) &&
-        isInGroup(playerRankGroups, sent.player_rank_grp, player.u_status.player_rank) &&
+        anyOr(sent.time_grp, player.time_grp) &&
+        isInGroup(playerRankGroups, sent.player_rank_grp, player.player_rank) &&
         !std::ranges::count(sent.exclude_player_id_list, id))
       found.emplace(std::pair(isTownsperson(id), call.now - player.last_login_date), id);
   };
-  for (const Player* player : call.store.all<Player>())
-    if (!player->u_avatar.empty()) consider(*player);
-  for (const std::uint64_t id : townspeopleIds(call)) consider(sketchOf(call, id));
+  for (const Player::Face& player : call.store.faces<Player>())
+    if (player.has_avatar) consider(player);
+  for (const std::uint64_t id : townspeopleIds(call)) consider(sketchOf(call, id).face());
 
   auto& ids = body.player_id_list.emplace();
   for (const auto& [order, id] : found) ids.push_back(id);

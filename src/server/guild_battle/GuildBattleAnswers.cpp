@@ -85,6 +85,12 @@ bool isFielded(const Call& call, std::uint64_t player_id) {
   });
 }
 
+void callOffBattle(const Call& call, std::uint64_t guild_id) {
+  const HeldHall hall(call);
+  if (Pairing* pairing = roomOfGuild<Pairing>(*hall, guild_id)) hall->close(*pairing);
+  if (GuildBattle* battle = runningBattle(*hall, guild_id); battle && !battle->start()) hall->close(*battle);
+}
+
 ANSWER(GuildBtlStart) {
   require(std::cmp_equal(sent.engine_version, gvg::engineVersion), SC_RequiredNewestVersion);
   const Guild& guild = ownGuild(call);

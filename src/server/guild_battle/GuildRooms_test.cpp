@@ -291,6 +291,17 @@ TEST_F(GuildBattles, WhatNobodyEntersLapsesAndWhatAllHaveLeftIsPlayedAtOnce) {
   EXPECT_EQ(start(sora).result_code, 3);
 }
 
+TEST_F(GuildBattles, WhatNobodyHasEnteredEndsWithItsGuild) {
+  const Id nagi = newcomer("ナギ");
+  for (const int requests : {1, 2}) {
+    send<GuildCreateResultProtocol>("guild/create", GuildCreateRequestBody{"団", true, 1, 1});
+    for (int i = 0; i < requests; ++i) start(nagi);
+    EXPECT_THAT(hall()->rooms<server::Room>(), SizeIs(1));
+    EXPECT_EQ(post("guild/exit", "{\"guild_id\":" + std::to_string(guildOf(nagi)) + "}").status, SC_OK);
+    EXPECT_THAT(hall()->rooms<server::Room>(), IsEmpty());
+  }
+}
+
 TEST_F(GuildBattles, MembersStayAsTheyAreOnceOneHasEntered) {
   const Id mate = newcomer("ハル"), late = newcomer("ユキ"), sora = founder("ソラ"), nagi = founder("ナギ");
   start(nagi);
