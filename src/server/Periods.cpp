@@ -19,6 +19,11 @@ std::int64_t turnOf(Period period, DateTime time) {
   return period == Period::Always ? 0 : dayOf(time) / daysOfPeriod(period);
 }
 
+bool isOver(Period period, DateTime date, DateTime now) {
+  if (period == Period::Always) return false;
+  return turnOf(period, now) > turnOf(period, date) || date - now > TimeSpan::days(daysOfPeriod(period));
+}
+
 DateTime startOf(Period period, DateTime time) {
   if (period == Period::Always) return DateTime::of(2000, 1, 1);
   return {turnOf(period, time) * TimeSpan::days(daysOfPeriod(period)).ticks};

@@ -122,7 +122,7 @@ void beBusy(Call& call) {
   using server::Play;
   using Get = AchievementGetRequestBody;
   call.player.u_request = {{2, 22, call.now - TimeSpan::minutes(5)},
-                           {3, 28, call.now + TimeSpan::minutes(42)}};
+                           {3, 28, call.now + TimeSpan::minutes(27)}};
   auto& record = server::currentRecord(call);
   for (Play* before : {&record.u_play_main, &record.of_week})
     before->mission_play = before->mission_clear = 12;

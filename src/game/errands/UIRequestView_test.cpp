@@ -53,7 +53,7 @@ TEST(Errands, AreListedByTheirState) {
   EXPECT_EQ(game.text("right"), "12 10 1 1");
   EXPECT_THAT(game.text("item_000"), AllOf(HasSubstr("かかる時間 00 : 03 : 00"), EndsWith("たのむ")));
   EXPECT_THAT(game.text("item_001"), AllOf(HasSubstr("のこり時間 00 : 00 : 00"), EndsWith("うけとる")));
-  EXPECT_THAT(game.text("item_002"), AllOf(HasSubstr("のこり時間 00 : 41 :"), EndsWith("よびもどす")));
+  EXPECT_THAT(game.text("item_002"), AllOf(HasSubstr("のこり時間 00 : 26 :"), EndsWith("よびもどす")));
   game.tap("btn_in_progress");
   game.look("errands/in_progress");
   EXPECT_THAT(game.text("item_000"), HasSubstr("網をなおして"));
@@ -71,7 +71,7 @@ TEST(Errands, AreListedByTheirState) {
   game.back();
 
   // No row watches the running one under this filter.
-  game.pass(TimeSpan::minutes(42));
+  game.pass(TimeSpan::minutes(27));
   game.rest(70);
   EXPECT_EQ(game.text("right"), "12 10 0 2");
   EXPECT_FALSE(game.find("requests/empty")->isActiveInTree());
@@ -158,7 +158,7 @@ TEST(Errands, CanBeCalledOffEvenAsTheyEnd) {
   game.look("errands/call_back");
   game.tap("btn_cancel");
   game.tap("item_000/btn_01");
-  game.pass(TimeSpan::minutes(42));
+  game.pass(TimeSpan::minutes(27));
   game.rest(70);
   EXPECT_THAT(game.text("list_request"), HasSubstr("おかえり"));
   EXPECT_EQ(game.text("right"), "12 10 0 2");

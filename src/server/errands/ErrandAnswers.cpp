@@ -5,6 +5,7 @@
 
 #include "protocol/Home.h"
 #include "protocol/Request.h"
+#include "protocol/Session.h"
 #include "rules/Growth.h"
 #include "server/Rewards.h"
 #include "server/account/PlayRecord.h"
@@ -99,6 +100,13 @@ ANSWER_ONCE(RequestResult) {
     (row.type == Table::eID_ResourceCategory::eItem ? giveOrPost : post)(call, rewardOf(row),
                                                                          row.box_message);
   }
+}
+
+// Nobody is away for longer than the errand takes, even when the clock was far ahead at the start.
+BEFORE(Player) {
+  for (auto& running : call.player.u_request)
+    if (const auto* errand = call.tables.Request.Item(running.request_id))
+      running.ed_datetime = std::min(running.ed_datetime, call.now + TimeSpan::seconds(errand->need_second));
 }
 
 ALSO(BaseInterval) {

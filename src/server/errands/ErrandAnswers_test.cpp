@@ -65,6 +65,18 @@ TEST_F(Errands, PayOnceAndOnlyAtTheirEnd) {
   EXPECT_EQ(post("request/result", R"({"request_id":1})").status, SC_NotOverRequest);
 }
 
+TEST_F(Errands, TakeNoLongerWhenTheClockWasAhead) {
+  const DateTime today = now;
+  now = now + TimeSpan::days(5 * 365);
+  post("base/date");
+  ASSERT_EQ(start(1, 1), SC_OK);
+  now = today;
+  logIn("A");
+  EXPECT_EQ(player().u_request->at(0).ed_datetime, now + TimeSpan::hours(1));
+  now = now + TimeSpan::hours(1);
+  EXPECT_EQ(collect(1).success_degree, 1);
+}
+
 TEST_F(Errands, RefuseWhoCannotGoAndPayNothingForACallBack) {
   ASSERT_EQ(start(1, 1), SC_OK);
   const struct {

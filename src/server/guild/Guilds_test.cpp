@@ -1,5 +1,6 @@
 #include "server/guild/Guilds.h"
 
+#include <ctime>
 #include <ranges>
 #include <set>
 
@@ -448,6 +449,37 @@ TEST_F(Guilds, TownspeopleAnswerAfterAMinute) {
             6u);
   EXPECT_THAT(stored(guild).invitations, IsEmpty());
   EXPECT_THAT(stored(guild).members, ElementsAre(_, Field(&server::Guild::Member::player_id, willing)));
+}
+
+TEST_F(Guilds, TownspeopleAnswerWhatTheyWereAskedWhileTheClockWasAhead) {
+  player("ナギ");
+  const Id light = guildsFound(R"({"policy":1})").at(0);
+  pass(TimeSpan::days(5 * 365));
+  does("request", in(light));
+  pass(TimeSpan::days(-5 * 365));
+  EXPECT_EQ(home().mg_gvg_guild->guild_id, light);
+}
+
+TEST_F(Guilds, ASearchAmongManyReadsOnlyTheirFaces) {
+  for (const char* name : {"ソラ", "ナギ"}) player(name);
+  // As many as before there were faces.
+  world->database.run("DELETE FROM records WHERE kind = 'player face'");
+  world->database.run(R"(
+    WITH RECURSIVE numbers(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM numbers WHERE n < 500)
+    INSERT INTO records SELECT kind, id + n * 1000, json, sum FROM records, numbers WHERE kind = 'player')");
+  const auto find = [&] { return playersFound(toJson(GuildSearchPlayerRequestBody{0, "ナギ", 2})); };
+  const auto timeOf = [](const auto& work) {
+    const std::clock_t start = std::clock();
+    work();
+    return std::clock() - start;
+  };
+  EXPECT_THAT(find(), AllOf(Contains(player_id), SizeIs(Ge(501u))));
+  const auto whole = timeOf([&] { change([](Call& call) { call.store.all<server::Player>(); }); });
+  EXPECT_LT(4 * timeOf(find), whole);
+
+  const std::size_t before = find().size();
+  ASSERT_EQ(post("player/name", R"({"player_name":"ユキ"})").status, SC_OK);
+  EXPECT_THAT(find(), SizeIs(before - 1));
 }
 
 TEST_F(Guilds, EverySearchChoiceFindsWhatItSays) {

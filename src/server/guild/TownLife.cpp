@@ -1,5 +1,6 @@
 #include "server/guild/TownLife.h"
 
+#include "server/Periods.h"
 #include "server/guild/GuildBoard.h"
 #include "server/guild/GuildRecruiting.h"
 #include "server/guild/Townspeople.h"
@@ -105,7 +106,7 @@ void takeIntoCorps(const Call& call) {
   const bool cleared = std::ranges::any_of(call.own<Missions>().u_mission, [&](const auto& mission) {
     return mission.mission_id == call.content<TownManners>().corps_mission_id && mission.clear_cnt > 0;
   });
-  if (!cleared || dayOf(call.store.get<GuildMail>(id).left_date) >= dayOf(call.now)) return;
+  if (!cleared || !isOver(Period::Daily, call.store.get<GuildMail>(id).left_date, call.now)) return;
   Guild* corps = findGuild(call, corpsId);
   if (!corps || !corps->hasRoom()) return;
   moveMember(call, id, corps);
@@ -123,11 +124,14 @@ void catchUp(const Call& call) {
   auto& deeds = call.store.get<TownAgenda>(0).deeds;
   // Each is done at its own time, and may be the cause of more that are due by now.
   for (;;) {
-    const auto next = std::ranges::min_element(deeds, {}, &Deed::cause_date);
-    if (next == deeds.end() || next->cause_date + wait > call.now) break;
+    auto next = std::ranges::min_element(deeds, {}, &Deed::cause_date);
+    // What nobody could have caused yet is from a time when the clock was wrong. It has waited long enough.
+    if (next == deeds.end() || next->cause_date + wait > call.now)
+      next = std::ranges::find_if(deeds, [&](const Deed& d) { return d.cause_date > call.now + wait; });
+    if (next == deeds.end()) break;
     Deed deed = *next;
     deeds.erase(next);
-    const Call then(call.world, call.store, deed.cause_date + wait, 0);
+    const Call then(call.world, call.store, std::min(deed.cause_date + wait, call.now), 0);
     // While a guild's members can't change, the deed waits another minute.
     if (statusOfAttempt([&] { doDeed(then, deed); }) == eStatusCodeTable::SC_LimitedGuildOperation)
       plan(call, Deed::Kind{deed.kind}, deed.guild_id, deed.player_id);

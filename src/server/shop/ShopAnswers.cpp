@@ -19,12 +19,17 @@ struct ShopCounts {
     std::uint32_t buy_cnt = 0;
     RECORD(Count, currency, id, buy_cnt)
   };
-  DateTime shop_renewed_date;
+  DateTime shop_renewed_date, shop_renewed_week;  // when the daily and the weekly counts last began anew
   std::vector<Count> shop_counts;
-  RECORD(ShopCounts, shop_renewed_date, shop_counts)
+  RECORD(ShopCounts, shop_renewed_date, shop_renewed_week, shop_counts)
 
   bool isDue(Period period, DateTime now) const {
-    return turnOf(period, now) > turnOf(period, shop_renewed_date);
+    return isOver(period, period == Period::Weekly ? shop_renewed_week : shop_renewed_date, now);
+  }
+  // A clock that is set back brings no day twice.
+  void renew(DateTime now) {
+    if (isDue(Period::Daily, now)) shop_renewed_date = now;
+    if (isDue(Period::Weekly, now)) shop_renewed_week = now;
   }
   std::uint32_t& of(std::uint8_t currency, std::uint16_t id) {
     for (Count& count : shop_counts)
@@ -78,6 +83,9 @@ void buyOffer(Call& call, std::uint8_t currency, const std::vector<ShopOffer>& o
 
 ANSWER(ShopList) {
   const auto& offers = call.content<ShopOffers>();
+  auto& counts = call.own<ShopCounts>();
+  // There was one date for both.
+  if (counts.shop_renewed_week == DateTime()) counts.shop_renewed_week = counts.shop_renewed_date;
   auto& allGoods = body.m_shop_item_list.emplace();
   listShop(call, Tender::eDia, offers.shop_dia, body.m_shop_item_dia.emplace(),
            body.m_price_step_dia.emplace(), body.u_shop_item_dia.emplace(),
@@ -100,8 +108,7 @@ ANSWER(ShopList) {
              shown.card_num = pack.card_num;
              shown.card_pack_grp_id = pack.card_pack_grp_id;
            });
-  DateTime& renewed = call.own<ShopCounts>().shop_renewed_date;
-  renewed = std::max(renewed, call.now);  // a clock that is set back brings no day twice
+  counts.renew(call.now);
 }
 
 ANSWER(ShopDia) {

@@ -71,6 +71,26 @@ TEST_F(ShopTest, CountsBeginAnewWithTheirDayOrWeekWhenTheListIsAskedFor) {
   EXPECT_THAT(boughtOffers(), ElementsAre(2));
 }
 
+TEST_F(ShopTest, AClockThatWasAheadSellsOutNothingForLonger) {
+  change([](server::Call& call) { call.player.u_status.rovar_coin = 1000; });
+  const DateTime today = now;
+  now = now + TimeSpan::days(5 * 365);
+  logIn("A");
+  list();
+  EXPECT_EQ(buyGoods(1, 3), 200);
+  EXPECT_EQ(buyGoods(3, 1), 200);
+  now = today;
+  logIn("A");
+  EXPECT_THAT(boughtOffers(), IsEmpty());
+  EXPECT_EQ(buyGoods(1, 3), 200);
+  EXPECT_EQ(buyGoods(3, 1), 200);
+
+  // Within the week only the day counts anew.
+  now = now - TimeSpan::days(2);
+  logIn("A");
+  EXPECT_THAT(boughtOffers(), ElementsAre(3));
+}
+
 TEST_F(ShopTest, ARefusalChangesNothing) {
   const struct {
     std::uint16_t id;
