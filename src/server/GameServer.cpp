@@ -2,6 +2,7 @@
 
 #include <arpa/inet.h>
 #include <microhttpd.h>
+#include <sys/socket.h>
 
 #include <mutex>
 #include <thread>
@@ -88,6 +89,42 @@ MHD_Result send(MHD_Connection* connection, const Request& request, Response wha
   return MHD_queue_response(connection, static_cast<unsigned>(what.http), response.get());
 }
 
+// Who is connected, the longest first. When places run out, one goes that has sent no whole request yet, so
+// that nobody keeps the player out by holding all of them.
+class Places {
+ public:
+  enum Use { New, Idle, Answered, Lent };  // the first go first
+
+  void take(MHD_Connection* connection) {
+    std::lock_guard guard(mutex_);
+    if (places_.size() >= GameServer::mostConnections) {
+      const auto goes = std::ranges::min_element(places_, {}, &Place::use);
+      ::shutdown(goes->socket, SHUT_RDWR);
+      places_.erase(goes);
+    }
+    places_.push_back(
+        {connection, MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd});
+  }
+  void set(MHD_Connection* connection, Use use) {
+    std::lock_guard guard(mutex_);
+    const auto place = std::ranges::find(places_, connection, &Place::connection);
+    if (place != places_.end() && place->use != Lent) place->use = use;
+  }
+  void leave(MHD_Connection* connection) {
+    std::lock_guard guard(mutex_);
+    std::erase_if(places_, [&](const Place& place) { return place.connection == connection; });
+  }
+
+ private:
+  struct Place {
+    MHD_Connection* connection;
+    int socket;
+    Use use = New;
+  };
+  std::mutex mutex_;
+  std::vector<Place> places_;
+};
+
 }  // namespace
 
 struct GameServer::Http {
@@ -112,6 +149,7 @@ struct GameServer::Http {
   server::Switchboard switchboard_;
   std::mutex faultsMutex_;
   std::function<Fault(const std::string&)> faults_;
+  Places places_;
   std::unique_ptr<MHD_Daemon, void (*)(MHD_Daemon*)> daemon_{nullptr, &MHD_stop_daemon};
 };
 
@@ -147,15 +185,23 @@ bool GameServer::Http::listenAt(std::uint16_t port, std::chrono::seconds patienc
   address.sin_family = AF_INET;
   address.sin_port = htons(port);
   address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-  const MHD_RequestCompletedCallback finished = [](void*, MHD_Connection*, void** state,
+  const MHD_RequestCompletedCallback finished = [](void* self, MHD_Connection* connection, void** state,
                                                    MHD_RequestTerminationCode) {
+    static_cast<Http*>(self)->places_.set(connection, Places::Idle);
     delete static_cast<Request*>(*state);
   };
+  const MHD_NotifyConnectionCallback connected = [](void* self, MHD_Connection* connection, void**,
+                                                    MHD_ConnectionNotificationCode what) {
+    Places& places = static_cast<Http*>(self)->places_;
+    what == MHD_CONNECTION_NOTIFY_STARTED ? places.take(connection) : places.leave(connection);
+  };
+  constexpr unsigned leaving = mostConnections;  // those who were sent away may take a moment to go
   daemon_.reset(MHD_start_daemon(
       MHD_USE_AUTO_INTERNAL_THREAD | MHD_USE_THREAD_PER_CONNECTION | MHD_ALLOW_UPGRADE, port, nullptr,
       nullptr, &receive, this, MHD_OPTION_SOCK_ADDR, reinterpret_cast<sockaddr*>(&address),
-      MHD_OPTION_NOTIFY_COMPLETED, finished, nullptr, MHD_OPTION_CONNECTION_LIMIT, mostConnections,
-      MHD_OPTION_CONNECTION_TIMEOUT, static_cast<unsigned>(patience.count()), MHD_OPTION_END));
+      MHD_OPTION_NOTIFY_COMPLETED, finished, this, MHD_OPTION_NOTIFY_CONNECTION, connected, this,
+      MHD_OPTION_CONNECTION_LIMIT, mostConnections + leaving, MHD_OPTION_CONNECTION_TIMEOUT,
+      static_cast<unsigned>(patience.count()), MHD_OPTION_END));
   return daemon_ != nullptr;
 }
 
@@ -180,6 +226,7 @@ MHD_Result GameServer::Http::receive(void* self, MHD_Connection* connection, con
 }
 
 MHD_Result GameServer::Http::answer(MHD_Connection* connection, const Request& request) {
+  places_.set(connection, Places::Answered);
   if (isForeign(request)) return send(connection, request, failure(MHD_HTTP_FORBIDDEN));
   std::unique_lock guard(faultsMutex_);
   const auto faults = faults_;
@@ -207,8 +254,9 @@ MHD_Result GameServer::Http::upgrade(MHD_Connection* connection, const Request& 
       request.header("sec-websocket-version") != "13")
     return send(connection, request, failure(MHD_HTTP_BAD_REQUEST));
 
-  const MHD_UpgradeHandler lend = [](void* self, MHD_Connection*, void* state, const char* early,
+  const MHD_UpgradeHandler lend = [](void* self, MHD_Connection* connection, void* state, const char* early,
                                      std::size_t size, MHD_socket socket, MHD_UpgradeResponseHandle* lent) {
+    static_cast<Http*>(self)->places_.set(connection, Places::Lent);
     static_cast<Http*>(self)->switchboard_.adopt(
         {socket, static_cast<Request*>(state)->path, {early, size}, [lent] {
            MHD_upgrade_action(lent, MHD_UPGRADE_ACTION_CLOSE);

@@ -21,6 +21,7 @@
 #include "server/account/AccountAnswers.h"
 #include "server/account/PlayRecord.h"
 #include "server/items/GiftBoxAnswers.h"
+#include "tables/rows/M_MissionWave.h"
 
 using namespace testing;
 using namespace std::chrono_literals;
@@ -58,6 +59,10 @@ class Wire {
     while ((size = ::recv(socket_, piece, sizeof piece, 0)) > 0) text.append(piece, size);
     EXPECT_FALSE(size < 0 && errno == EAGAIN) << "it doesn't hang up";
     return text;
+  }
+  std::string hearSome() {
+    char piece[4096];
+    return {piece, static_cast<std::size_t>(std::max<ssize_t>(0, ::recv(socket_, piece, sizeof piece, 0)))};
   }
   std::string post(const std::string& path, const std::string& header, const std::string& body = "{}") {
     say("POST /api/" + path + ".json HTTP/1.0\r\nHost: localhost\r\n" + header +
@@ -184,14 +189,23 @@ TEST_F(GameServerTest, IsClosedToPagesInABrowser) {
   EXPECT_TRUE(isOk(regist(server, "-H 'Host: LocalHost:1234'")));
 }
 
-TEST_F(GameServerTest, LimitsItsConnections) {
+TEST_F(GameServerTest, NobodyKeepsThePlayerOutByTakingAllPlaces) {
   GameServer::Options patient = options();
   patient.patience = 1h;
   const GameServer server(patient);
-  std::deque<Wire> idle;
-  while (idle.size() < GameServer::mostConnections) idle.emplace_back(server.address());
-  EXPECT_EQ(Wire(server.address()).post("base/master", "X-Uuid: A"), "");
-  EXPECT_TRUE(isOk(idle.back().post("base/master", "X-Uuid: A")));
+  Wire known(server.address());
+  known.say("GET /none HTTP/1.1\r\nHost: localhost\r\n\r\n");
+  EXPECT_THAT(known.hearSome(), StartsWith("HTTP/1.1 404"));
+  std::deque<Wire> slow;
+  while (slow.size() < 2 * GameServer::mostConnections) {
+    slow.emplace_back(server.address()).say("P");
+    if (slow.size() % 50 == 0) EXPECT_TRUE(isOk(Wire(server.address()).post("base/master", "X-Uuid: A")));
+  }
+  EXPECT_EQ(slow.front().hear(), "");
+  slow.back().say("OST /api/base/master.json HTTP/1.0\r\nHost: localhost\r\nContent-Length: 2\r\n\r\n{}");
+  EXPECT_TRUE(isOk(slow.back().hear())) << "who came last is still there";
+  known.say("GET /none HTTP/1.0\r\nHost: localhost\r\n\r\n");
+  EXPECT_THAT(known.hear(), HasSubstr(" 404 ")) << "who has asked for something before, too";
 }
 
 TEST_F(GameServerTest, HangsUpOnThoseWhoStall) {
@@ -221,6 +235,105 @@ TEST_F(GameServerTest, ServesFilesAndPagesWhileTheGameIsBusy) {
   std::string master;
   server.change(0, [&](server::Call& call) { master = call.world.battle.master; });
   EXPECT_THAT(get("battle/master.json"), AllOf(EndsWith(master), HasSubstr("SkillSet")));
+}
+
+// A program that plays by requests alone. Mission 11 is played with party 1; mission 21 is the first lesson.
+struct Cheats : GameServerTest {
+  Cheats() {
+    GameServer::Options with = options();
+    with.tables = [](gdTable& tables) {
+      TestWorld::fill(tables);
+      const auto add = [&](const char* table, const std::string& row) {
+        const std::string always =
+            R"(,"disp_op_date":"2020-01-01 00:00:00","disp_ed_date":"2099-01-01 00:00:00"}])";
+        EXPECT_EQ(tables.Find(table)->AddParams("[{" + row + always), "");
+      };
+      add("MissionArea", R"("mission_area_id":2)");
+      add("MissionStage", R"("mission_stage_id":21,"mission_area_id":2,"stage_num":1)");
+      add("Mission", R"("mission_id":21,"mission_stage_id":21,"mission_num":1)");
+      tables.MissionWave.AddParam(
+          {.mission_wave_id = 211, .mission_id = 21, .difficulty = 1, .wave_num = 1, .get_player_exp = 60});
+    };
+    server.emplace(with);
+    ask("player/regist", R"({"player_name":"ナギ"})");
+    const std::string login = ask("base/auth");
+    header += "\r\nCookie: " + login.substr(login.find("ssid="), 37);
+    ask("avatar/create", R"({"avatar_no":1,"avatar_qel_type_id":1,"equip_id1":2,"equip_id3":6})");
+  }
+  std::string ask(const std::string& path, const std::string& sent = "{}") {
+    return Wire(server->address()).post(path, header, sent);
+  }
+  bool does(const std::string& path, const std::string& sent) { return isOk(ask(path, sent)); }
+  auto look(const auto& how) {
+    std::optional<decltype(how(std::declval<server::Call&>()))> seen;
+    server->change(server->playerOf("A"), [&](server::Call& call) { seen = how(call); });
+    return *seen;
+  }
+  bool start(int mission, int party = 1) {
+    return does("mission/start", R"({"difficulty":1,"consume_type":1,"mission_id":)" +
+                                     std::to_string(mission) + R"(,"party_id":)" + std::to_string(party) +
+                                     "}");
+  }
+  bool end(int mission, const std::string& waves, const std::string& more = "") {
+    return does("mission/result", R"({"difficulty":1,"assessment_rank":5,"mission_id":)" +
+                                      std::to_string(mission) + R"(,"wave_assessment_list":[)" + waves + "]" +
+                                      more + "}");
+  }
+  static constexpr const char* bothWaves =
+      R"({"mission_wave_id":111,"assessment_rank":5},{"mission_wave_id":112,"assessment_rank":5})";
+
+  std::string header = "X-Uuid: A";
+  std::optional<GameServer> server;
+};
+
+TEST_F(Cheats, APartyIsWholeAndPaidAsItSetOut) {
+  server->change(server->playerOf("A"),
+                 [](server::Call& call) { give(call, {.type = 1, .value = 5, .num = 1}); });
+  const auto party = [&](const std::string& first) {
+    return does("unit/party",
+                R"({"party_id":1,"u_party":[{"party_id":1,"avatar_no":1,"unit_id1":)" + first +
+                    R"(,"unit_id2":2,"unit_id3":3,"unit_id4":4},{"party_id":2,"avatar_no":1}]})");
+  };
+  ASSERT_TRUE(party("1"));
+  EXPECT_FALSE(start(11, 2));
+  ASSERT_TRUE(start(11));
+  ASSERT_TRUE(party("5"));
+  ASSERT_TRUE(end(11, bothWaves));
+  const auto levels = look([](server::Call& call) {
+    return std::vector<int>{server::find(call.player.u_unit, 1)->lv, server::find(call.player.u_unit, 5)->lv};
+  });
+  EXPECT_THAT(levels, ElementsAre(2, 1));
+}
+
+TEST_F(Cheats, TheFirstLessonPaysOnceAndNeverComesBack) {
+  const auto tutorial = [&](int step) {
+    return does("player/tutorial", R"({"tutorial_init":)" + std::to_string(step) + "}");
+  };
+  const auto exp = [&] { return look([](server::Call& call) { return call.player.u_status.player_exp; }); };
+  const std::string won = R"({"mission_wave_id":211,"assessment_rank":5})";
+  for (const int step : {4, 9, 4}) {
+    ASSERT_TRUE(tutorial(step));
+    ASSERT_TRUE(start(21));
+    ASSERT_TRUE(end(21, won)) << "the lesson can be played again";
+    EXPECT_EQ(exp(), 60u);
+  }
+  tutorial(30), tutorial(4);
+  EXPECT_EQ(look([](server::Call& call) { return int{call.player.tutorial_init}; }), 30);
+}
+
+TEST_F(Cheats, OnlyDeedsForWhichThereWasRoomAreCounted) {
+  ASSERT_TRUE(start(11));
+  std::string boasts;
+  for (const char* deed : {"enemy_kill", "skill_finish", "atk", "heal", "support", "cmd", "extra", "max_dmg"})
+    boasts += std::string(",\"mission_") + deed + "\":4294967295";
+  ASSERT_TRUE(end(11, bothWaves, boasts));
+  const auto play = look([](server::Call& call) { return call.own<server::PlayRecord>().u_play_main; });
+  EXPECT_EQ(play.mission_enemy_kill, 2u);
+  EXPECT_EQ(play.mission_skill_finish, 2u);
+  EXPECT_THAT((std::vector{play.mission_atk, play.mission_heal, play.mission_support, play.mission_cmd,
+                           play.mission_extra}),
+              Each(Lt(1000u)));
+  EXPECT_LT(play.mission_max_dmg, 10'000'000u);
 }
 
 TEST_F(GameServerTest, LosesNothingAndHalvesNothingWhenItIsKilled) {

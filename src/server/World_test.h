@@ -69,11 +69,13 @@ struct TestWorld {
                        R"(},{"mission_id":12,"mission_stage_id":11,"mission_num":2,"last_mission_flag":1,)" +
                        always + "}");
     add("MissionWave",
-        R"({"mission_wave_id":111,"mission_id":11,"difficulty":1,"wave_num":1,"get_player_exp":60,
+        R"({"mission_wave_id":111,"mission_id":11,"difficulty":1,"wave_num":1,"enemy_set_id":7,"get_player_exp":60,
                            "get_unit_exp":50,"get_dovin":101,"get_friendly":10,"result_reward_grp_id_s":104},
                           {"mission_wave_id":112,"mission_id":11,"difficulty":1,"wave_num":2,"get_player_exp":60,
                            "get_unit_exp":50,"get_dovin":100,"get_friendly":10},
                           {"mission_wave_id":121,"mission_id":12,"difficulty":1,"wave_num":1})");
+    add("MissionEnemy", R"({"mission_enemy_id":1,"enemy_grp_id":7,"unit_id":5},
+                           {"mission_enemy_id":2,"enemy_grp_id":7,"unit_id":5})");
     add("MissionTreasure",
         R"({"mission_treasure_id":9,"result_reward_grp_id":104,"weight":1,"type":6,"value":101,"num":2})");
     add("MissionClearReward",

@@ -156,6 +156,7 @@ TEST(FirstTutorial, PlaysThePartsThatOnlyTalk) {
   Pupil pupil(game);
   beCurious(game, pupil, "avatar");
   gdUserData::General().SetTutorialInit(2);
+  game.change([](server::Call& call) { call.player.tutorial_init = 2; });
   gsTutorial::CheckToPlayFirstTutorialInPass(Table::eIdTutorial::eT_1STCreateAvatar);
   gsTutorial::CheckToPlayFirstTutorialInPass(Table::eIdTutorial::eT_1STCreateAvatarReview);
   pupil.followUntil([] { return !gsTutorial::IsPlay(); });

@@ -98,7 +98,9 @@ ANSWER(PlayerStatus) {
 }
 
 ANSWER(PlayerTutorial) {
-  call.player.tutorial_init = sent.tutorial_init;
+  // The first tutorial may go back by steps, but once it is over it stays so.
+  if (call.player.tutorial_init < PlayerTutorialRequestBody::FirstTutorialLastStep)
+    call.player.tutorial_init = sent.tutorial_init;
   call.player.tutorial_scene = sent.tutorial_scene;
   call.player.tutorial_step = sent.tutorial_step;
 }

@@ -216,7 +216,7 @@ TEST_F(Achievements, CountWhatReachesThePlayersHands) {
                                                          .difficulty = 1,
                                                          .spcard_flag = 1,
                                                          .assessment_rank = 3,
-                                                         .mission_enemy_kill = 4,
+                                                         .mission_enemy_kill = 2,
                                                          .wave_assessment_list = {{111, 3}, {112, 3}}}));
 
   const std::map<std::string, std::uint32_t> expected{
@@ -226,7 +226,7 @@ TEST_F(Achievements, CountWhatReachesThePlayersHands) {
       {"spcard_get1", 1 + 4},    {"spcard_use", 1},      {"get_dia", 6 + 10},
       {"get_rovar_coin", 7},     {"get_card_ticket", 8}, {"get_dovin", 1000 + 100 + 201},
       {"mission_play", 1},       {"mission_clear", 1},   {"mission_normal_clear", 1},
-      {"mission_enemy_kill", 4}, {"player_rank", 2},     {"unit_max_lv", 2},
+      {"mission_enemy_kill", 2}, {"player_rank", 2},     {"unit_max_lv", 2},
       {"unit_max_friendly", 20}, {"avatar_max_lv", 2},   {"equip_max_lv", 1},
       {"a_block_max_lv", 1},     {"inchip_max_lv", 1}};
   std::map<std::string, std::uint32_t> moved;

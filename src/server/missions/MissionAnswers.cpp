@@ -12,6 +12,8 @@
 #include "tables/ids/Values.h"
 #include "tables/rows/M_AvatarQelType.h"
 #include "tables/rows/M_AwakeGetSkillBlock.h"
+#include "tables/rows/M_Mission.h"
+#include "tables/rows/M_MissionEnemy.h"
 #include "tables/rows/M_MissionTreasure.h"
 #include "tables/rows/M_MissionWave.h"
 #include "tables/rows/M_SkillBlock.h"
@@ -131,6 +133,7 @@ std::uint32_t costOf(Call& call, const Party& party, std::uint16_t mission_stage
   const auto& avatar = owned(call.player.u_avatar, party.avatar_no);
   std::uint32_t cost = 0;
   std::vector<rules::Member> members;
+  for (const auto slot : Party::unit_id) require(party.*slot != 0);
   for (const Unit* unit : unitsOf(call, party)) {
     require(!isAway(call.player, unit->unit_id), SC_ContainedRequestingUnit);
     const auto& row = known(tables.Unit, unit->unit_id);
@@ -170,19 +173,53 @@ void growBlocks(Call& call, const bsNetResCommonAvatar& avatar, std::uint32_t ex
   }
 }
 
-void countResult(Call& call, const MissionResultRequestBody& result) {
+// The device reckons the deeds, so only those count for which the mission has room.
+struct DeedLimits {
+  std::uint32_t kills = 0, commands = 0, damage = 9'999'999;
+};
+DeedLimits deedLimitsOf(const gdTable& tables, const Missions& missions, std::uint16_t mission_id) {
+  constexpr std::uint32_t mostTurns = 100, turnsOfAContinue = 10, fighters = 5;
+  DeedLimits limits;
+  for (const bsNetResCommonWave& one : missions.wave_list)
+    if (const auto* wave = tables.MissionWave.Item(one.mission_wave_id))
+      for (const auto& enemy : tables.MissionEnemy) limits.kills += enemy.enemy_grp_id == wave->enemy_set_id;
+  const auto* mission = tables.Mission.Item(mission_id);
+  limits.commands = ((mission && mission->turn ? mission->turn : mostTurns) + turnsOfAContinue) * fighters;
+  return limits;
+}
+
+void countResult(Call& call, const MissionResultRequestBody& result, const DeedLimits& limits) {
   const bool won = result.assessment_rank > Rank::eRankD;
   count(call, &Play::mission_clear, won);
   count(call, result.difficulty == 1 ? &Play::mission_normal_clear : &Play::mission_hard_clear, won);
   count(call, &Play::mission_s_comp, result.assessment_rank == Rank::eRankS);
-  count(call, &Play::mission_enemy_kill, result.mission_enemy_kill);
-  count(call, &Play::mission_skill_finish, result.mission_skill_finish);
-  count(call, &Play::mission_atk, result.mission_atk);
-  count(call, &Play::mission_heal, result.mission_heal);
-  count(call, &Play::mission_support, result.mission_support);
-  count(call, &Play::mission_cmd, result.mission_cmd);
-  count(call, &Play::mission_extra, result.mission_extra);
-  count(call, &Play::mission_max_dmg, result.mission_max_dmg);
+  count(call, &Play::mission_enemy_kill, std::min(result.mission_enemy_kill, limits.kills));
+  count(call, &Play::mission_skill_finish, std::min(result.mission_skill_finish, limits.kills));
+  count(call, &Play::mission_atk, std::min(result.mission_atk, limits.commands));
+  count(call, &Play::mission_heal, std::min(result.mission_heal, limits.commands));
+  count(call, &Play::mission_support, std::min(result.mission_support, limits.commands));
+  count(call, &Play::mission_cmd, std::min(result.mission_cmd, limits.commands));
+  count(call, &Play::mission_extra, std::min(result.mission_extra, limits.commands));
+  count(call, &Play::mission_max_dmg, std::min(result.mission_max_dmg, limits.damage));
+}
+
+// The party of the mission that is under way, as it set out; null without a mission.
+const Party* partyOnItsWay(Call& call) {
+  const Missions& missions = call.own<Missions>();
+  if (!missions.mission) return nullptr;
+  // Only missions that began before parties were kept have none.
+  return missions.party ? &*missions.party : find(call.player.u_party, missions.mission->party_id);
+}
+
+// The party may have changed since it set out, so the card is taken wherever it is by now.
+void playCardOf(Call& call, std::uint8_t party_id, std::uint16_t spcard_id) {
+  auto& parties = call.player.u_party;
+  Party* carrier = find(parties, party_id);
+  if (!carrier || carrier->spcard_id != spcard_id) {
+    const auto other = std::ranges::find(parties, spcard_id, &Party::spcard_id);
+    carrier = other == parties.end() ? nullptr : &*other;
+  }
+  playCard(call, carrier ? carrier->spcard_id : spcard_id);
 }
 
 }  // namespace
@@ -231,11 +268,13 @@ ANSWER(MissionStart) {
             SC_StaminaShortage);
 
     auto* record = played(missions, sent.mission_id, sent.difficulty);
+    if (!isFree || !record) count(call, &Play::mission_play);
     if (!record)
       record = &missions.u_mission.emplace_back(bsNetResCommonMission{sent.mission_id, sent.difficulty, 1});
     ++record->play_cnt;
-    count(call, &Play::mission_play);
     missions.mission = sent;
+    missions.party = owned(player.u_party, sent.party_id);
+    missions.is_lesson = isFree;
     missions.wave_list = wavesOf(call, sent.mission_id, sent.difficulty);
   }
 
@@ -250,8 +289,7 @@ ANSWER(MissionRestart) {
 
 // It only says whether the card may be played; the result takes it.
 ANSWER(MissionSpcard) {
-  const auto& started = call.own<Missions>().mission;
-  const Party* party = started ? find(call.player.u_party, started->party_id) : nullptr;
+  const Party* party = partyOnItsWay(call);
   require(party && party->spcard_id && party->spcard_id == sent.spcard_id, SC_CheatedMission);
 }
 
@@ -265,6 +303,9 @@ ANSWER(MissionResult) {
     return;
   }
   const std::vector<std::uint32_t> won = wonWaves(missions, sent);
+  const Party* const onItsWay = partyOnItsWay(call);
+  require(onItsWay);
+  const Party party = *onItsWay;
   const MissionStartRequestBody start = *std::exchange(missions.mission, {});
   auto* record = played(missions, start.mission_id, start.difficulty);
   require(record, SC_CheatedMission);
@@ -277,7 +318,13 @@ ANSWER(MissionResult) {
   auto& unitRewards = body.m_unit_reward.emplace();
   auto& taught = body.get_skillblock_list.emplace();
 
-  Party& party = owned(player.u_party, start.party_id);
+  // The first tutorial may begin anew at any time, but what its lesson gives is given once.
+  if (missions.is_lesson && (missions.lesson || !clear)) {
+    if (missions.lesson) body = *missions.lesson;
+    missions.result_of = sent;
+    missions.result = body;
+    return;
+  }
   auto& avatar = owned(player.u_avatar, party.avatar_no);
   known(call.tables.AvatarQelType, avatar.avatar_qel_type_id);
   addPlayerExp(call, gains.player_exp);
@@ -291,7 +338,7 @@ ANSWER(MissionResult) {
     befriend(call, *unit, gains.friendly, unitRewards);
     if (clear) inspire(call, *unit, taught);
   }
-  if (sent.spcard_flag && party.spcard_id) playCard(call, party.spcard_id);
+  if (sent.spcard_flag && party.spcard_id) playCardOf(call, start.party_id, party.spcard_id);
 
   const int rank = clear ? sent.assessment_rank : Rank::eRankC;
   for (const std::uint32_t wave : won)
@@ -300,10 +347,11 @@ ANSWER(MissionResult) {
   for (const auto& reward : clearRewards) giveOrPost(call, rewardOf(reward), reward.box_message);
   for (const auto& reward : unitRewards) giveOrPost(call, rewardOf(reward), reward.box_message);
 
-  countResult(call, sent);
+  countResult(call, sent, deedLimitsOf(call.tables, missions, start.mission_id));
 
   body.awake_list = call.brought.awake_list;
   body.awake_skillblock_list = call.brought.awake_skillblock_list;
+  if (missions.is_lesson) missions.lesson = body;
   missions.result_of = sent;
   missions.result = body;
 }

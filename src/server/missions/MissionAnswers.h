@@ -9,10 +9,13 @@ struct Missions {
   static constexpr const char* kind = "missions";
   std::vector<bsNetResCommonMission> u_mission;
   std::optional<MissionStartRequestBody> mission;  // that was started and has no result yet
+  std::optional<bsNetResCommonUParty> party;       // as it set out
+  bool is_lesson = false;                          // it was free, as in the first tutorial
   std::vector<bsNetResCommonWave> wave_list;
   std::optional<MissionResultRequestBody> result_of;  // the last result, and what it brought
   MissionResultResultProtocol::BODY result;
-  RECORD(Missions, u_mission, mission, wave_list, result_of, result)
+  std::optional<MissionResultResultProtocol::BODY> lesson;  // what the first tutorial's lesson has brought
+  RECORD(Missions, u_mission, mission, party, is_lesson, wave_list, result_of, result, lesson)
 };
 
 }  // namespace server

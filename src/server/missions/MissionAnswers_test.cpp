@@ -4,6 +4,7 @@
 #include "protocol/Account.h"
 #include "protocol/Unit.h"
 #include "server/Server_test.h"
+#include "server/account/PlayRecord.h"
 #include "server/items/GiftBoxAnswers.h"
 
 using namespace eStatusCodeTable;
@@ -120,11 +121,12 @@ TEST_F(ServerTest, MissionsGoIntoThePlayRecord) {
   const DateTime registered = now;
   enter("A");
   now = now + TimeSpan::hours(1);
+  change([](Call& call) { call.own<server::PlayRecord>().u_play_main.mission_extra = 0xffff'fffa; });
   for (const auto& [rank, damage] : {std::pair<std::uint8_t, std::uint32_t>{5, 70}, {1, 90}, {3, 80}}) {
     MissionResultRequestBody result = resultOf(rank);
     result.mission_max_dmg = damage;
     result.mission_skill_finish = 1, result.mission_atk = 2, result.mission_heal = 3;
-    result.mission_support = 4, result.mission_cmd = 5, result.mission_extra = 4'000'000'000;
+    result.mission_support = 4, result.mission_cmd = 5, result.mission_extra = 6;
     ASSERT_EQ(post("mission/start", firstMission).status, SC_OK);
     for (int time = 0; time < 2; ++time) send<MissionResultResultProtocol>("mission/result", result);
   }
