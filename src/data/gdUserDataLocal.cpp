@@ -5,28 +5,43 @@
 #include "data/gdOutGame.h"
 #include "data/gdSuspendPreStaticData.h"
 #include "engine/base/Files.h"
+#include "engine/base/Log.h"
 
 namespace {
 
 std::string path(const char* name) { return bsSaveLoad::GetRootDirectory() + "/System/" + name; }
+// A file that can't be read or replaced costs only what it keeps: the game goes on.
+template <class T>
+bool save(const T& data, const std::string& path) try {
+  return bsSaveLoad::Save(data, path);
+} catch (const std::filesystem::filesystem_error& error) {
+  Log::error(error.what());
+  return false;
+}
+template <class T>
+void load(T& data, const std::string& path) try {
+  bsSaveLoad::Load(data, path);
+} catch (const std::filesystem::filesystem_error& error) {
+  Log::error(error.what());
+}
+
 std::string datesPath() { return path("MasterUpdate") + Device::get().serverMark + ".dat"; }
 
 }  // namespace
 
 void gdUserDataLocal::Load() {
-  bsSaveLoad::Load(MasterUpdateInfo, datesPath());
-  bsSaveLoad::Load(UserDataInfo, path("UserData.dat"));
-  bsSaveLoad::Load(OptionInfo, path("Option.dat"));
+  load(MasterUpdateInfo, datesPath());
+  load(UserDataInfo, path("UserData.dat"));
+  load(OptionInfo, path("Option.dat"));
   saved_ = OptionInfo;
 }
 
-void gdUserDataLocal::SaveMasterUpdate() { bsSaveLoad::Save(MasterUpdateInfo, datesPath()); }
-void gdUserDataLocal::SaveUserData() { bsSaveLoad::Save(UserDataInfo, path("UserData.dat")); }
+void gdUserDataLocal::SaveMasterUpdate() { save(MasterUpdateInfo, datesPath()); }
+void gdUserDataLocal::SaveUserData() { save(UserDataInfo, path("UserData.dat")); }
 
 void gdUserDataLocal::SaveOption() {
   if (OptionInfo == saved_) return;
-  bsSaveLoad::Save(OptionInfo, path("Option.dat"));
-  saved_ = OptionInfo;
+  if (save(OptionInfo, path("Option.dat"))) saved_ = OptionInfo;
 }
 
 void gdUserDataLocal::CacheClear() {

@@ -550,3 +550,20 @@ TEST_F(UserData, TheDeviceKeepsItsPart) {
   EXPECT_TRUE(next.OptionInfo.voice);
   EXPECT_FALSE(next.Suspend.HasData());
 }
+
+TEST_F(UserData, AFileThatCannotBeReplacedKeepsNobodyFromPlaying) {
+  gdUserDataLocal local;
+  local.CacheClear();
+  for (const char* name : {"UserData", "Option", "MasterUpdate"})
+    std::filesystem::create_directories(Device::get().dataFolder / ("System/" + std::string(name) + ".dat"));
+  local.OptionInfo.bgm = false;
+  std::string said;
+  Log::setSink([&](Log::Level, std::string_view line) { said += line; });
+  local.SaveUserData();
+  local.SaveMasterUpdate();
+  local.SaveOption();
+  local.Load();
+  Log::setSink(nullptr);
+  for (const char* name : {"UserData.dat", "Option.dat", "MasterUpdate.dat"})
+    EXPECT_THAT(said, testing::HasSubstr(name));
+}
