@@ -65,10 +65,11 @@ int main(int argc, char** argv) try {
 
   if (line->engine.headless) Log::warning("the game is silent, since it runs headless");
   Engine engine(line->engine);
-  Game::start(engine, line->game);
+  const bool started = Game::start(engine, line->game);
+  if (!started && line->engine.headless) return 1;
   engine.run(line->frames);
   if (!line->screenshot.empty()) writeFile(line->screenshot, engine.picture().encode());
-  return 0;
+  return started ? 0 : 1;
 } catch (const std::exception& error) {
   Log::error(error.what());
   return 1;

@@ -14,9 +14,11 @@
 #include "app/scene/bsScene.h"
 #include "assets/bundles/Packed.h"
 #include "engine/base/Files.h"
+#include "engine/base/Log.h"
 #include "engine/data/Cipher.h"
 #include "engine/run/Engine.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Label.h"
 #include "game/developer/BattleDebug.h"
 #include "net/bsNetDefine.h"
 
@@ -34,14 +36,34 @@ Token holdAlone(const std::filesystem::path& folder) {
   return token;
 }
 
+// What fails on a nearly full disk, fails in many ways.
+bool isDiskFull(const std::filesystem::path& folder) {
+  constexpr std::uintmax_t least = 8 << 20;
+  std::error_code unknown;
+  const auto space = std::filesystem::space(folder, unknown);
+  return !unknown && space.available < least;
+}
+
+void explain(Engine& engine, const std::string& reason) {
+  World::get().loadScene("no start");
+  engine.frame();
+  World::get().find("_gui2D/window/disk")->setActive(isDiskFull(engine.options().data));
+  World::get().find("_gui2D/window/reason")->get<Label>()->setText(reason);
+}
+
 // Each server has tables of its own.
 std::string markOf(const std::string& address) { return "-" + toHex(sha1(bytesOf(address))).substr(0, 8); }
 
 }  // namespace
 
-void Game::start(Engine& engine, const GameOptions& options) {
+bool Game::start(Engine& engine, const GameOptions& options) try {
   engine.keep(std::make_shared<Game>(engine, options));
   World::get().loadScene(options.designRoom ? "design room" : bsScene::ToLabel(bsScene::START_UP));
+  return true;
+} catch (const std::exception& error) {
+  Log::error(error.what());
+  explain(engine, error.what());
+  return false;
 }
 
 Game::Game(Engine& engine, const GameOptions& options)

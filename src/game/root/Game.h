@@ -18,7 +18,8 @@ struct GameOptions {
 // The game in a running engine, from its first scene to the end of the process.
 class Game {
  public:
-  static void start(Engine& engine, const GameOptions& options = {});
+  // False when it can't begin. The window then says why.
+  static bool start(Engine& engine, const GameOptions& options = {});
 
   Game(Engine& engine, const GameOptions& options);
   ~Game();

@@ -123,6 +123,19 @@ TEST(Game, KeepsTablesAndTheirDatesForEachServer) {
   std::filesystem::remove_all(folder);
 }
 
+TEST(Game, SaysInItsWindowWhyItCannotBegin) {
+  const auto folder = std::filesystem::temp_directory_path() / ("unusable" + std::to_string(::getpid()));
+  std::filesystem::create_directories(folder / "server" / "world.db");
+  bool started = true;
+  {
+    Driver client([&](Engine& engine) { started = Game::start(engine); }, folder);
+    EXPECT_THAT(client.find("_gui2D/window/reason")->get<Label>()->text(), testing::HasSubstr("world.db"));
+    EXPECT_TRUE(client.shows("_gui2D/window/title"));
+  }
+  EXPECT_FALSE(started);
+  std::filesystem::remove_all(folder);
+}
+
 TEST(Game, SharesItsDataWithNoOtherCopy) {
   Driver client(start);
   EXPECT_THROW(Game(Engine::get(), {.server = "http://127.0.0.1:1/"}), std::runtime_error);
