@@ -48,7 +48,11 @@ void UIHeaderMenu::Open() {
   icons_.Lock();
   run(watchEvents());
   icons_.ShowBadges();
-  tm_->playOnce(OpenAnim, [this] { isAnim = false; });
+  noTouch_ = UIDialogHolder::lockScreen();  // its own background lets touches through until it begins to show
+  tm_->playOnce(OpenAnim, [this] {
+    noTouch_.drop();
+    isAnim = false;
+  });
   blur_ = UIModalBackground::Instance()->Blur();
   gsSound::PlaySE(SE::SE_UI_OPEN);
   back_ = bs::App->PushApplicationBack([this] { Close(); });

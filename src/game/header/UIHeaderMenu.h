@@ -28,6 +28,7 @@ class UIHeaderMenu : public UIBase {
   Add<UICommonButton> btnMenu_;
   Get<EventTrigger> btnBG_;
   Destinations icons_;
+  Token noTouch_;      // of the screen, while it opens
   Token blur_, back_;  // while it is open
   bool isAnim = false;
 };

@@ -154,6 +154,26 @@ TEST(HeaderMenu, TellsWhatWaitsAndLeadsThere) {
   EXPECT_EQ(game.view(), View::UIHomeView);
 }
 
+TEST(HeaderMenu, LetsNoTapThroughToTheScreenWhileItOpens) {
+  Playing game(Newcomer, View::UIHomeView);
+  const Vec2 building = game.pointOf("btn_avatar");
+  for (const int frames : {0, 1, 2, 3, 5, 8}) {
+    openMenu(game);
+    game.back();
+    game.frames(15);
+    game.settles = false;
+    game.tap("anchor/btn_menu");
+    game.frames(frames);
+    game.press(building);
+    game.settles = true;
+    game.settle();
+    ASSERT_EQ(game.view(), View::UIHomeView) << frames;
+    if (isMenuOpen(game)) game.back();
+  }
+  game.press(building);
+  EXPECT_NE(game.view(), View::UIHomeView);
+}
+
 TEST(HeaderMenu, OpensOnceForTwoQuickTapsAndAgainInTheNextScene) {
   Playing game(Newcomer, View::UIGiftBoxView);
   game.settles = false;
