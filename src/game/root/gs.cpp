@@ -47,11 +47,11 @@ gsNotification::Options notices() {
 }
 
 // False before the first view, for which the holder itself looks what was asked for. Later a view that it
-// refuses, such as the one that is shown, is forgotten.
+// refuses, such as the one that is shown, is forgotten with its option.
 bool changeView(int view) {
   const auto holder = World::get().find(bs::exe)->get<UIViewHolder>();
   if (!holder || !holder->Current()) return false;
-  holder->ChangeView(view);
+  if (!holder->ChangeView(view)) gsURLScheme::Instance()->TransInfo.ClearOptionInfo();
   return true;
 }
 

@@ -33,6 +33,8 @@ struct UIMissionSelectButton : UIBase {
   Get<SceneObject> _riskOff{this, "subwin/label_const_off"};
 
   void SetData(gdOutGameMissionDifficult node, bool isForcus) {
+    SetActive(node.Master() != nullptr);
+    if (!node.Master()) return;
     const auto& row = *node.Master();
     _name->setText(row.name);
     _btlCount->setText(std::to_string(row.wave));

@@ -136,6 +136,7 @@ TEST(MissionMap, OpensAtTheAreaThatALinkNamesOnce) {
   game.open(View::UINormalMissionView);
   game.look("missions/map_volcano");
   EXPECT_EQ(chosen().area, 14);
+  Device::get().linkOpened("app://game?view=world_map&arg1=14");  // the map is shown already
   game.open(View::UIOptionView);
   game.open(View::UINormalMissionView);
   EXPECT_EQ(chosen().area, 15);
@@ -263,6 +264,40 @@ TEST(MissionList, KeepsHardClosedUntilNormalIsCleared) {
   game.tap("btn_ok");
   EXPECT_EQ(chosen().mission, 10037);
   EXPECT_EQ(chosen().difficult, EMissionDifficult::eHard);
+}
+
+// The server may take out what is on the screen.
+TEST(MissionList, HidesWhatTheTablesHaveNoMore) {
+  Playing game(Veteran, View::UINormalMissionView);
+  gdTable& tables = *gdTable::Instance();
+  game.tap("mission_stage_list_001/stage");
+  tables.Mission.Remove(10040);
+  game.tap("button_000/btn01_s");
+  EXPECT_EQ(game.dialog(), "");
+  game.tap("button_000");
+  EXPECT_FALSE(game.find("button_000"));
+  EXPECT_FALSE(game.find("btn_ok")->get<UIButtonEx>()->isEnabled());
+  game.tap("button_001");
+  game.tap("btn_ok");
+  ASSERT_EQ(game.view(), View::UINormalMissionPartySelectView);
+  tables.Mission.Remove(chosen().mission);
+  for (const char* arrow : {"arrow_panel/btn_arrow_r", "arrow_panel/btn_arrow_l"}) {
+    game.tap(arrow);
+    game.frames(30);
+  }
+  game.tap("mission_start_btn");
+  game.answer(Dialog::MISSION_JOIN_ERROR_DATE);
+
+  game.open(View::UIOptionView);
+  game.open(View::UINormalMissionView);
+  tables.MissionArea.Remove(15);
+  game.tap("btn_area");
+  game.frames(30);
+  EXPECT_FALSE(game.find("mission_area_list_000"));
+  game.press({40, 400});  // closes the list
+  game.tap("area_icon_015/area_icon_collider");
+  game.frames(40);
+  EXPECT_FALSE(game.find("mission_stage_header"));
 }
 
 TEST(MissionList, ShowsTheKeptMissionHoweverFarDownItIs) {

@@ -127,5 +127,6 @@ struct UIMissionDetail : UIModalBase {
 }  // namespace
 
 void UINormalMissionDetailDialog::Open(gdOutGameMissionDifficult target) {
+  if (!target.Master()) return;
   UIModalBase::Create<UIMissionDetail>(Resource::ui_normal_mission_dialog)->SetData(target);
 }

@@ -25,6 +25,8 @@ struct UIMissionNodeRow : UIBase {
   Get<SceneObject> spriteComplete, spriteClear, spriteNew;
 
   void show(auto node) {
+    SetActive(node.Master() != nullptr);
+    if (!node.Master()) return;
     labelName->setText(node.Master()->name);
     spriteComplete->setActive(node.IsComplete());
     spriteClear->setActive(node.IsClear() && !node.IsComplete());

@@ -79,7 +79,7 @@ void UINormalMissionPartySelect::InitializeUnit() {
 }
 
 std::uint32_t UINormalMissionPartySelect::UseCostBase() const {
-  return _pager->Panel().costTotal() + chosen().Master()->add_stamina;
+  return _pager->Panel().costTotal() + column(chosen().Master(), &Table::M_MissionRow::add_stamina);
 }
 
 int UINormalMissionPartySelect::UseCost() const {
