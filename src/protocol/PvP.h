@@ -17,7 +17,7 @@ struct PvPStartResultProtocol : BaseResultProtocol {
   };
   BODY body;
 };
-ENDPOINT(PvPStart, "api/pvp/start.json")
+ENDPOINT(PvPStart, "api/pvp/start.json", Endpoint::Poll)  // the player may call the search off meanwhile
 
 struct PvPResultRequestBody {
   std::string pairkey;

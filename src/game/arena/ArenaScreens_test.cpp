@@ -242,6 +242,17 @@ TEST(ArenaMatching, LeadsOnAfterEachFailure) {
   EXPECT_EQ(game.view(), View::UIArenaEntryView);
 }
 
+TEST(ArenaMatching, CanBeCalledOffBeforeTheServerHasAnswered) {
+  Playing game(Newcomer, View::UIArenaEntryView);
+  Token held = game.hold(endpoints::PvPStart);
+  askForAMatch(game);
+  game.frames(60);
+  game.tap("btn_battlelog");
+  held.drop();
+  answerWhenAsked(game, Dialog::ARENA_MATCHING_ABORT);
+  EXPECT_EQ(game.view(), View::UIArenaEntryView);
+}
+
 TEST(ArenaMatching, LeavesNoLockAndNoLinkWhenItIsLeft) {
   Playing game(Newcomer, View::UIArenaEntryView);
   for (const int frames : {0, 1, 2, 3, 5, 8, 20, 50}) {
