@@ -114,13 +114,17 @@ void UIBulletinBoardBase::show(SceneObject& bubble, const Post& post) {
 // ---- what the player writes
 
 void UIBulletinBoardBase::countWords() {
-  const std::size_t length = utf16Length(inputBulletinBoard->text());
-  labelWordCount->setText(std::to_string(length));
-  buttonSayChat->setEnabled(length > 0);
+  labelWordCount->setText(std::to_string(utf16Length(inputBulletinBoard->text())));
+  buttonSayChat->setEnabled(!sendable().empty());
+}
+
+// Without the signs that can't be sent, of which it may consist.
+std::string UIBulletinBoardBase::sendable() const {
+  return StringExtensions::SanitizeBBCode(inputBulletinBoard->text(), true);
 }
 
 void UIBulletinBoardBase::say() {
-  const std::string text = StringExtensions::SanitizeBBCode(inputBulletinBoard->text(), true);
+  const std::string text = sendable();
   inputBulletinBoard->setText("");
   OnSay(text);
 }

@@ -55,6 +55,7 @@ class UIBulletinBoardBase : public UIBase {
   void show(SceneObject& bubble, const Post& post);
   void turn(int way);
   void countWords();
+  std::string sendable() const;
   void say();
 
   std::vector<Post> posts_;
