@@ -146,6 +146,7 @@ TEST_F(Dialogs, AreAnsweredOnceByAnyWayOut) {
     client().frames(10);
     EXPECT_TRUE(UIDialogHolder::Instance()->IsBlur());
     EXPECT_FALSE(client().reaches("screen"));
+    if (mode == one) EXPECT_FALSE(client().reaches("DialogHolder/…/btn_close"));
 
     act(how);
     EXPECT_EQ(takeStory(), told);
@@ -284,6 +285,15 @@ TEST_F(Dialogs, AskForAText) {
   open("", true);
   client().tap("DialogHolder/…/btn_dialog_r");
   EXPECT_THAT(takeStory(), ElementsAre("tap 1 ", "answer "));
+  expectNothingIsLeft();
+
+  // By the keyboard alone.
+  open("", false);
+  client().key("Return");
+  EXPECT_THAT(takeStory(), IsEmpty());
+  client().type("ソラ");
+  client().key("Return");
+  EXPECT_THAT(takeStory(), ElementsAre("tap 1 ソラ", "answer ソラ"));
   expectNothingIsLeft();
 }
 

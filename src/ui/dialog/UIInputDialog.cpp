@@ -28,6 +28,8 @@ void UIInputDialog::Show(const Table::DialogInputTableRow& row, const std::strin
   input_->changed.subscribe(this, check);
   input_->setText(text);
   check();
+  input_->submitted.subscribe(this, [this] { right_->isEnabled() ? this->tap(Right) : input_->edit(); });
+  input_->edit();
 }
 
 std::string UIInputDialog::text() const { return cmnUtilities::GetStringEnable(input_->text()); }
