@@ -15,6 +15,8 @@
 #include "entities/LevelProgress.h"
 #include "entities/gdAvatar.h"
 #include "game/Screens.h"
+#include "game/download/Host_test.h"
+#include "game/download/gsDownload.h"
 #include "game/missions/MissionProgress_test.h"
 #include "game/missions/result/SingleResultData.h"
 #include "game/missions/rewards/UISingleResultList.h"
@@ -24,6 +26,7 @@
 #include "server/Rewards.h"
 #include "tables/ids/eStatusCodeTable.h"
 #include "tables/rows/M_Rank.h"
+#include "tests/tools/AtTheTitle.h"
 #include "tests/tools/Fighting.h"
 #include "tests/tools/Sight.h"
 #include "ui/view/bsFadeManager.h"
@@ -527,6 +530,23 @@ TEST(Result, LeavesNothingBehindWhenItIsCutOff) {
     EXPECT_THAT(game.view(), AnyOf(View::UIHomeView, map));
   }
   EXPECT_EQ(game.asked(endpoints::MissionResult).size(), 2u);
+}
+
+TEST(Result, TakesNoDownloadAlongToTheTitle) {
+  AfterBattle game(newcomerWith(
+      {[](server::Call& call) { server::give(call, {.type = RewardKind::eUnit, .value = 5, .num = 1}); }}));
+  game.win(firstMission);
+  game.show();
+  game.sitThrough();
+  ASSERT_GT(gsDownload::RemoveOndemandDLFiles(), 0);
+  TestHost host(game);
+  host.spoil("illust_005", {.status = 500});
+  game.next();
+  game.until([] { return bool(sight::frontDialog()); });
+  bsSceneManager::Instance()->Request(bsScene::TITLE);
+  game.until([&] { return isIdleTitle(game); });
+  game.frames(150);
+  EXPECT_EQ(game.dialog(), "");
 }
 
 TEST(Result, TellsWhatARewardIs) {

@@ -62,12 +62,12 @@ Task<> showSoon(Ref<UICommonButton> next) {
   next->object()->setActive(true);
 }
 
-void downloadWhatIsNew() {
+Task<> downloadWhatIsNew() {
   gsDownload::Gather gather;
   gsDownload::UtilGatherAddUserDataEquipment(gather);
   gsDownload::UtilGatherAddUserDataUnit(gather);
   gsDownload::UtilGatherAddUserDataSpCard(gather);
-  Tasks::get().run(gsDownload::CheckAndDownload(gather));
+  return gsDownload::CheckAndDownload(gather);
 }
 
 }  // namespace
@@ -107,7 +107,7 @@ void UISingleResultList::WakeUpSingleResultList(const std::string& mission, std:
   InitListData(std::ssize(lines_));
   gsSound::PlaySE(SE::SE_UI_OPEN);
   run(showSoon(btn_));
-  downloadWhatIsNew();
+  run(downloadWhatIsNew());
 }
 
 PART(UISingleResultList);
