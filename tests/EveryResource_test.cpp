@@ -3,9 +3,19 @@
 
 #include "assets/bundles/bsAssetBundle.h"
 #include "assets/bundles/gdResource.h"
+#include "engine/base/Log.h"
+#include "engine/content/Resources.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Assetbundle.h"
+#include "tables/rows/M_GVGClassReward.h"
+#include "tables/rows/M_LoginBonus.h"
+#include "tables/rows/M_LoginBonusCBReward.h"
+#include "tables/rows/M_LoginBonusSPReward.h"
+#include "tables/rows/M_MissionClearReward.h"
+#include "tables/rows/M_MissionTreasure.h"
+#include "tables/rows/M_RequestReward.h"
 #include "tables/rows/M_Resource.h"
+#include "tables/rows/M_UnitReward.h"
 #include "tests/tools/Playing.h"
 
 namespace {
@@ -41,6 +51,34 @@ TEST(EveryResource, LiesInABundleThatIsQuickToFetchAndToOpen) {
       EXPECT_LT(bundles.DownloadSize({row.url}), 4u << 20) << row.url;
   }
   EXPECT_LT(ahead, 100);
+}
+
+TEST(EveryReward, SaysInTheGiftBoxWhatItIsFor) {
+  Playing game(Newcomer);
+  const gdTable& tables = *gdTable::Instance();
+  const auto check = [](const auto& table) {
+    int silent = 0;
+    for (const auto& row : table) silent += row.num != 0 && std::string(row.box_message).empty();
+    EXPECT_EQ(silent, 0) << nameOf(typeid(table));
+  };
+  check(tables.UnitReward), check(tables.MissionTreasure), check(tables.MissionClearReward);
+  check(tables.RequestReward), check(tables.GVGClassReward), check(tables.LoginBonus);
+  check(tables.LoginBonusSPReward), check(tables.LoginBonusCBReward);
+}
+
+// Names come from everywhere.
+TEST(EveryFont, HasTheLettersOfNames) {
+  Playing game(Newcomer);
+  // Each glyph has a place of its own, and all that are missing share that of the box.
+  const auto placeOf = [](const FontPtr& font, std::string_view letter) {
+    const Glyph glyph = font->shape(letter, 30).glyphs.at(0);
+    return std::tuple(glyph.page, glyph.part.x, glyph.part.y);
+  };
+  for (const char* file : {"", "UI/Font/plain", "UI/Font/FOT-Bullheaded", "UI/Font/FOT-KafuTechnoStd-E_0"})
+    for (const char* letter : {"é", "я", "한", "简", "们", "龍"}) {
+      const FontPtr font = Resources::get().font(file);
+      EXPECT_NE(placeOf(font, letter), placeOf(font, "\U000F0000")) << file << " " << letter;
+    }
 }
 
 }  // namespace
