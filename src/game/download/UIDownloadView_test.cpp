@@ -95,7 +95,7 @@ TEST(DownloadView, TellsOfAFailedDownloadAndThenFetchesOnlyTheRest) {
 TEST(DownloadView, EndsADeletionThatFindsFewerFilesThanItCounted) {
   Playing game(Newcomer, View::UIDownloadView);
   game.tap("delete_btn");
-  ASSERT_EQ(bsAssetBundle::Instance()->RemoveAssetBundle({"illust_001"}), 1);
+  ASSERT_EQ(bsAssetBundle::Instance()->RemoveAssetBundle({"illust_005"}), 1);
   game.answer();
   expectDialog(game, Text::OPTION_DL_DeleteComplete);
 }

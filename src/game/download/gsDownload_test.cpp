@@ -53,28 +53,28 @@ TEST(Downloads, FillAnEmptyDeviceOnceAndBringACompanionOnDemand) {
   EXPECT_TRUE(cmnUtilities::CreateResource(resourceId("parts_00002")));
   await(game, Tasks::get().run(fetchAhead(Attr::FIRST_DOWNLOAD | Attr::SECOND_DOWNLOAD)));
   EXPECT_EQ(host.fetched(), 1 + host.filesOnDevice() - first);
-  EXPECT_TRUE(cmnUtilities::CreateResource(resourceId("icon_c00200")));
-  EXPECT_FALSE(gdResource::Exist(resourceId("illust_c00200")));
+  EXPECT_TRUE(cmnUtilities::CreateResource(resourceId("icon_c00500")));
+  EXPECT_FALSE(gdResource::Exist(resourceId("illust_c00500")));
 
-  await(game, fetchUnit(2));
-  const Image drawn = cmnUtilities::CreateResource(resourceId("illust_c00200"))->read();
+  await(game, fetchUnit(5));
+  const Image drawn = cmnUtilities::CreateResource(resourceId("illust_c00500"))->read();
   EXPECT_TRUE(std::ranges::count(drawn.pixels, 255) > 10'000);
-  gsSound::AddVoiceCueSheetFromUnitId(2);
-  EXPECT_TRUE(gsSound::IsPlayingVoice(gsSound::PlayUnitVoice(2, Table::eID_UnitVoice::YORO, false)));
+  gsSound::AddVoiceCueSheetFromUnitId(5);
+  EXPECT_TRUE(gsSound::IsPlayingVoice(gsSound::PlayUnitVoice(5, Table::eID_UnitVoice::YORO, false)));
 
   game.restart();
   host.fetched();
   await(game, Tasks::get().run(fetchAhead(Attr::FIRST_DOWNLOAD | Attr::SECOND_DOWNLOAD)));
-  EXPECT_TRUE(fetchUnit(2).finished());
+  EXPECT_TRUE(fetchUnit(5).finished());
   EXPECT_EQ(host.fetched(), 1u) << "the container";
 }
 
 TEST(Downloads, AreUnloadedWithTheirScene) {
   Playing game(Newcomer, View::UIDownloadView);
-  EXPECT_TRUE(cmnUtilities::CreateResource(resourceId("illust_c00200")));
-  EXPECT_TRUE(bsAssetBundle::Instance()->IsLoaded("illust_002"));
+  EXPECT_TRUE(cmnUtilities::CreateResource(resourceId("illust_c00500")));
+  EXPECT_TRUE(bsAssetBundle::Instance()->IsLoaded("illust_005"));
   game.leave();
-  EXPECT_FALSE(bsAssetBundle::Instance()->IsLoaded("illust_002"));
+  EXPECT_FALSE(bsAssetBundle::Instance()->IsLoaded("illust_005"));
 }
 
 TEST(Downloads, FindNothingElseOnTheHost) {
@@ -90,13 +90,13 @@ TEST(Downloads, FindNothingElseOnTheHost) {
 TEST(OnDemand, TriesAgainAfterAFailureWhileTheNextWaitsItsTurn) {
   Playing game(Newcomer, View::UIDownloadView, Packed::Bundles::OfTheTwoDownloads);
   TestHost host(game);
-  host.spoil("illust_002", {.reply = GameServer::Fault::Cut});
-  const Running first = fetchUnit(2), second = fetchUnit(3), again = fetchUnit(2);
+  host.spoil("illust_005", {.reply = GameServer::Fault::Cut});
+  const Running first = fetchUnit(5), second = fetchUnit(7), again = fetchUnit(5);
   game.look("download/on_demand");
   game.back();
   EXPECT_THAT(game.dialog(), HasSubstr(gdTable::GetString(Text::OPTION_DL_Downloading)));
   game.until([&] { return game.reaches("DialogHolder/…/btn_dialog_c"); });
-  EXPECT_FALSE(first.finished() || gdResource::Exist(resourceId("illust_c00300")));
+  EXPECT_FALSE(first.finished() || gdResource::Exist(resourceId("illust_c00700")));
 
   game.look("download/again");
   const std::size_t before = host.filesOnDevice();
@@ -104,8 +104,8 @@ TEST(OnDemand, TriesAgainAfterAFailureWhileTheNextWaitsItsTurn) {
   game.answer(Dialog::SYSTEM_DOWNLOAD_RETRY);
   game.until([&] { return first.finished() && second.finished() && again.finished(); });
   EXPECT_EQ(host.fetched(), host.filesOnDevice() - before);
-  EXPECT_TRUE(gdResource::Exist(resourceId("illust_c00200")) &&
-              gdResource::Exist(resourceId("illust_c00300")));
+  EXPECT_TRUE(gdResource::Exist(resourceId("illust_c00500")) &&
+              gdResource::Exist(resourceId("illust_c00700")));
   EXPECT_EQ(game.dialog(), "");
 }
 
@@ -118,7 +118,7 @@ TEST(OnDemand, WaitsUntilThereIsRoom) {
   game.look("download/no_room");
   game.answer(Dialog::SYSTEM_DOWNLOAD_STOREGE_EMPTY);
 
-  const Running running = fetchUnit(2);
+  const Running running = fetchUnit(5);
   game.settle();
   game.answer(Dialog::SYSTEM_DOWNLOAD_STOREGE_EMPTY);
   freeMegabytes = 128 + Download::missing().megabytes();

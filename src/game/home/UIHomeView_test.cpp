@@ -248,7 +248,11 @@ TEST(LoginBonus, WaitsUntilTheMenuIsClosed) {
 }
 
 TEST(LoginBonus, WaitsForThePartyToBeDownloaded) {
-  Playing game(after(1), 0, Packed::Bundles::OfTheTwoDownloads);
+  const auto withSomebodyNew = [](server::Call& call) {
+    after(1)(call);
+    give(call, {.type = RewardKind::eUnit, .value = call.player.u_party[0].unit_id4 = 5, .num = 1});
+  };
+  Playing game(withSomebodyNew, 0, Packed::Bundles::OfTheTwoDownloads);
   game.settles = false;
   game.open(View::UIHomeView);
   waitFor(game, "bg_fooot");

@@ -7,6 +7,7 @@
 #include "engine/ui/Camera.h"
 #include "game/Screens.h"
 #include "game/battle/hud/BattleUI.h"
+#include "game/download/Host_test.h"
 #include "game/tutorial/gsTutorial.h"
 #include "protocol/Avatar.h"
 #include "protocol/Home.h"
@@ -64,6 +65,7 @@ void beCurious(Playing& game, Pupil& pupil, const std::string& name) {
 TEST(FirstTutorial, LeadsThroughStoryBattleAndResult) {
   Playing game;
   startOnANewDevice(game, InTheFirstTutorial(5));
+  TestHost host(game);
   Pupil pupil(game);
   beCurious(game, pupil, "battle");
   const auto dovinBefore = onTheServer(game).u_status.dovin;
@@ -80,11 +82,13 @@ TEST(FirstTutorial, LeadsThroughStoryBattleAndResult) {
   EXPECT_EQ(player.u_status.dovin, dovinBefore + 100);
   EXPECT_THAT(player.u_skill_block, SizeIs(2));
   game.until([&] { return game.view() == View::UIAvatarView; });
+  EXPECT_EQ(host.fetched(), 0u) << "a download would hold up the lesson";
 }
 
 TEST(FirstTutorial, LeadsThroughTheAuraMemoryAndTheFirstDraw) {
   Playing game;
   startOnANewDevice(game, InTheFirstTutorial(11));
+  TestHost host(game);
   Pupil pupil(game);
   beCurious(game, pupil, "draw");
   pupil.followUntil([] { return Pupil::counter() == 22 && !gsTutorial::IsTrans(); }, 5000);
@@ -95,6 +99,7 @@ TEST(FirstTutorial, LeadsThroughTheAuraMemoryAndTheFirstDraw) {
               ElementsAre(Field(&bsNetResCommonSkillBlockPosition::skillblock_id, 101)));
   EXPECT_TRUE(server::find(player.u_unit, 6));
   EXPECT_EQ(player.u_status.free_dia, 50u);
+  EXPECT_EQ(host.fetched(), 0u) << "a download would hold up the draw";
 }
 
 TEST(FirstTutorial, GoesOnWhenTheSubmenuIsTappedAsSoonAsItCanBe) {
