@@ -151,7 +151,7 @@ TEST(Errands, EndWithTheEffectOfTheirOutcome) {
   EXPECT_EQ(seen.size(), 2u);
 }
 
-TEST(Errands, CanBeCalledOffEvenAsTheyEnd) {
+TEST(Errands, KeepTheirPayWhenTheyEndBeforeACallBack) {
   OnErrands game;
   game.tap("btn_in_progress");
   game.tap("item_000/btn_01");
@@ -164,7 +164,19 @@ TEST(Errands, CanBeCalledOffEvenAsTheyEnd) {
   EXPECT_EQ(game.text("right"), "12 10 0 2");
   game.tap("btn_decide");
   EXPECT_THAT(game.asked(endpoints::RequestCancel), ElementsAre(R"({"request_id":3})"));
-  EXPECT_EQ(game.text("right"), "12 11 0 1");
+  EXPECT_THAT(game.dialog(), HasSubstr("このおつかいは、おわりました。"));
+  game.answer();
+  EXPECT_EQ(game.text("right"), "12 10 0 2");
+  game.checkStore();
+
+  game.tap("btn_accepting");
+  game.tap("item_000/btn_00");
+  game.pick(1);
+  game.tap("btn_decide");
+  game.tap("btn_in_progress");
+  game.tap("item_000/btn_01");
+  game.tap("btn_decide");
+  EXPECT_EQ(game.text("right"), "12 10 0 2");
   game.checkStore();
 }
 

@@ -75,7 +75,12 @@ ANSWER_ONCE(RequestStart) {
       {sent.request_id, sent.unit_id, call.now + TimeSpan::seconds(errand.need_second)});
 }
 
-ANSWER(RequestCancel) { remove(call.player.u_request, sent.request_id); }
+// Whoever is back already has brought their pay.
+ANSWER(RequestCancel) {
+  const auto* running = find(call.player.u_request, sent.request_id);
+  require(!running || running->ed_datetime > call.now, eStatusCodeTable::SC_ClosedRequest);
+  remove(call.player.u_request, sent.request_id);
+}
 
 ANSWER_ONCE(RequestResult) {
   using Outcome = Table::eM_RequestRewardSuccessType;

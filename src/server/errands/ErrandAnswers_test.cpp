@@ -88,12 +88,13 @@ TEST_F(Errands, RefuseWhoCannotGoAndPayNothingForACallBack) {
     EXPECT_EQ(start(errand, unit), status) << errand << " " << unit;
   EXPECT_EQ(player().u_request->size(), 1u);
 
-  now = now + TimeSpan::hours(2);
+  now = now + TimeSpan::seconds(3599);
   for (const char* errand : {R"({"request_id":1})", R"({"request_id":9})"})
     EXPECT_EQ(post("request/cancel", errand).status, SC_OK);
   EXPECT_EQ(poll().box_count, 0);
   EXPECT_EQ(player().u_unit->at(0).exp, 0u);
   EXPECT_EQ(start(4, 1), SC_OK);
+  EXPECT_EQ(post("request/cancel", R"({"request_id":4})").status, SC_ClosedRequest);
   EXPECT_EQ(toJson(collect(4).m_request_reward), R"([{"request_reward_id":3}])");
 }
 
