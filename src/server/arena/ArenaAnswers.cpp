@@ -59,7 +59,8 @@ ANSWER(PvPStart) {
   require(player.u_status.bp + player.u_status.bp_over >= arena->consume_bp + pointsAtStake(call),
           SC_StaminaShortage);
 
-  const Player townsperson = rivalOf(call, party);
+  const bool isFirst = call.own<ArenaCounts>().u_pvp.empty();
+  const Player townsperson = rivalOf(call, party, isFirst ? Rival::Beginner : Rival::Equal);
   Entrant rival = entrantOf(call, townsperson, townsperson.u_party.front(), countsOfTownsperson(townsperson));
   FightRules rules(call);
 

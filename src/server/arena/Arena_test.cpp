@@ -185,10 +185,31 @@ TEST_F(Arena, TheComputersPartyIsNearThePlayersPower) {
   });
 }
 
+// However few companions they have: with none, both avatars fight alone.
+TEST_F(Arena, ANewPlayersFirstMatchCanBeWonOnAuto) {
+  const int players = std::atoi(std::getenv("BATTLES") ? std::getenv("BATTLES") : "6");
+  for (const bool isAlone : {false, true}) {
+    int wins = 0;
+    for (int i = 0; i < players; ++i) {
+      const Id id = newcomer("ナギ" + std::to_string(devices.size()));
+      if (isAlone)
+        change([](Call& call) {
+          for (const auto slot : bsNetResCommonUParty::unit_id) call.player.u_party[0].*slot = 0;
+        });
+      Client& client = meetComputer(id);
+      playTurns({&client});
+      wins += client.context().res.winTeam == client.team();
+    }
+    if (std::getenv("BATTLES")) std::cout << wins << " wins\n";
+    EXPECT_GE(10 * wins, 9 * players - 9) << isAlone;
+  }
+}
+
 // BATTLES=100 is the full size. Fewer leave more to chance, and get more room.
 TEST_F(Arena, ANewPlayerOnAutoWinsAboutHalfAgainstTheComputer) {
   const Id nagi = newcomer("ナギ");
   const std::uint32_t matches = std::atoi(std::getenv("BATTLES") ? std::getenv("BATTLES") : "12");
+  change([](Call& call) { call.own<server::ArenaCounts>().u_pvp = {{1}}; });  // the first one is easy
   std::uint32_t wins = 0, timeUps = 0;
   for (std::uint32_t i = 0; i < matches; ++i) {
     refill(nagi);

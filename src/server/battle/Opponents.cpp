@@ -288,7 +288,7 @@ std::int64_t powerOf(std::span<const SBattleAvatar> party) {
   return sum;
 }
 
-Player rivalOf(const Call& call, const bsNetResCommonUParty& party) {
+Player rivalOf(const Call& call, const bsNetResCommonUParty& party, Rival kind) {
   constexpr int tries = 8;
   const CMissionManager::Fighters own = fightersOf(call, call.player, party, 0);
   const std::vector<std::uint64_t> people = townspeopleIds(call);
@@ -310,6 +310,13 @@ Player rivalOf(const Call& call, const bsNetResCommonUParty& party) {
       }
     const auto off = [&](const Player& one) { return std::abs(powerOfParty(one) - powerOf(own)); };
     if (!best || off(rival) < off(*best)) best = std::move(rival);
+  }
+  if (kind == Rival::Beginner) {
+    bsNetResCommonAvatar& beginner = best->u_avatar.front();
+    beginner.u_skillblock_position.clear();
+    beginner.hp = beginner.hp * 2 / 3;
+    auto& its = best->u_party.front();
+    its.unit_id2 = its.unit_id4 = 0;
   }
   return *best;
 }

@@ -17,7 +17,9 @@ btl::CMissionManager::Fighters fightersOf(const Call& call, const Player& player
                                           const bsNetResCommonUParty& party, int team);
 // Companions have no battle power, so all count by their values.
 std::int64_t powerOf(std::span<const btl::SBattleAvatar> party);
-// One of the townspeople, whose only party is within a fifth of the power of this one.
-Player rivalOf(const Call& call, const bsNetResCommonUParty& party);
+enum class Rival { Equal, Beginner };
+// One of the townspeople, whose only party is within a fifth of the power of this one. A beginner is easy to
+// beat: with less HP, without skills, and with half of the companions.
+Player rivalOf(const Call& call, const bsNetResCommonUParty& party, Rival kind = Rival::Equal);
 
 }  // namespace server
