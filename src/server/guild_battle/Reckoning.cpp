@@ -129,6 +129,14 @@ std::vector<BattleResult::Goal> goalsOf(const RecordedFighter& fighter) {
           goal("online", 1, fighter.entered)};
 }
 
+// Without the awards, which are listed with points of their own: so who stands higher never has fewer.
+std::uint32_t pointsOnLadder(const GuildBattleRecord& record, const RecordedFighter& fighter) {
+  std::uint32_t points = fighter.score.contrib_guild_pt;
+  for (const BattleResult::Award& held : record.awards)
+    if (held.player_id == fighter.player.player_id) points -= held.get_guild_pt;
+  return points;
+}
+
 std::vector<BattleResult::Rank> ladderOf(const GuildBattleRecord& record) {
   std::vector<BattleResult::Rank> ladder;
   for (const auto& side : record.sides)
@@ -137,7 +145,7 @@ std::vector<BattleResult::Rank> ladderOf(const GuildBattleRecord& record) {
                         .guild_id = side.guild.guild_id,
                         .player_id = fighter.player.player_id,
                         .name = fighter.player.player_name,
-                        .get_guild_pt = fighter.score.contrib_guild_pt});
+                        .get_guild_pt = pointsOnLadder(record, fighter)});
   std::ranges::stable_sort(ladder, {}, &BattleResult::Rank::rank);
   for (std::uint8_t seq = 0; BattleResult::Rank & rung : ladder) rung.seq = ++seq;
   return ladder;
