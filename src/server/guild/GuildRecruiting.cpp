@@ -10,6 +10,7 @@ namespace {
 
 using namespace eStatusCodeTable;
 
+constexpr auto SC_AlreadyMember = SC_498;
 constexpr std::size_t mostWaitingForAGuild = 20, mostInvitationsOfAPlayer = 10;
 
 // The newest first.
@@ -32,7 +33,8 @@ Guild& invitingGuild(const Call& call, std::uint64_t guild_id) {
 
 bool askToJoin(const Call& call, std::uint64_t player_id, Guild& guild) {
   require(!guild.isCorps(), SC_NotFoundGuild);
-  require(!find(guild.members, player_id) && !find(guild.requests, player_id), SC_AlreadyRequested);
+  require(!find(guild.members, player_id), SC_AlreadyMember);
+  require(!find(guild.requests, player_id), SC_AlreadyRequested);
   require(guild.hasRoom(), SC_ExceedGuildCapacity);
   if (guild.auto_auth_flg || find(guild.invitations, player_id)) {
     moveMember(call, player_id, &guild);
@@ -54,7 +56,8 @@ bool askToJoin(const Call& call, std::uint64_t player_id, Guild& guild) {
 
 void invite(const Call& call, Guild& guild, std::uint64_t player_id) {
   require(!playerOf(call, player_id).u_avatar.empty(), SC_NotFoundGuildPlayer);
-  require(!find(guild.members, player_id) && !find(guild.invitations, player_id), SC_AlreadyInvited);
+  require(!find(guild.members, player_id), SC_AlreadyMember);
+  require(!find(guild.invitations, player_id), SC_AlreadyInvited);
   require(guild.hasRoom(), SC_ExceedGuildCapacity);
   if (find(guild.requests, player_id)) return acceptRequest(call, guild, player_id);
   require(guild.invitations.size() < mostWaitingForAGuild, SC_ExceedInviteCount);

@@ -236,8 +236,8 @@ TEST_F(Guilds, WrongValuesAndTextsAreRefused) {
       {leader, "admin", in(guild, leader, R"(,"leader_role_type":2)"), 472},
       {leader, "admin", in(guild, bare, R"(,"leader_role_type":2)"), 481},
       {sub, "remove", in(guild, leader), 472},
-      {sub, "request", in(guild), 495},
-      {sub, "invite", in(guild, leader), 496},
+      {sub, "request", in(guild), 498},
+      {sub, "invite", in(guild, leader), 498},
       {sub, "request", in(server::corpsId), 480},
       {sub, "detail", in(server::corpsId + 51), 480},
       {sub, "requestcancel", "{}", 482},
@@ -640,7 +640,7 @@ TEST_F(Guilds, StaySoundUnderRandomRequests) {
     SCOPED_TRACE(formatText("step {0}: {1} {2}", step, what, sent));
 
     const server::Reply reply = as(who).post("guild/" + what, sent);
-    EXPECT_THAT(reply.status, AnyOf(200, AllOf(Ge(470), Le(497))));
+    EXPECT_THAT(reply.status, AnyOf(200, AllOf(Ge(470), Le(498))));
     if (reply.status != 200) continue;
     succeeded.insert(what);
     if (chance() % 3 == 0) {
