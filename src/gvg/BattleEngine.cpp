@@ -9,7 +9,12 @@
 namespace gvg {
 namespace {
 
-constexpr int missionMusic = 6, guildMusic = 11;
+constexpr int missionMusic = 6;
+
+// One of two tunes. The guilds decide, so that all who fight hear the same, also those who come back.
+int guildMusic(const SBattleContext& battle) {
+  return (battle.team[0].guild_id + battle.team[1].guild_id) % 2 == 0 ? 11 : 12;
+}
 
 // Those who edit a context shorten its lists and set HP; what follows from that is made to fit.
 void tidy(SBattleContext& battle) {
@@ -191,7 +196,7 @@ int Engine::query(int slot, EQueryInfo what, int param) const {
       if (const int music = master_->music[param]) return music;
       [[fallthrough]];
     case EQueryInfo::eBGM:
-      return isGuild ? guildMusic : missionMusic;
+      return isGuild ? guildMusic(context(slot)) : missionMusic;
     case EQueryInfo::ePvPStartWaitTime:
       return 3'000;
     default:

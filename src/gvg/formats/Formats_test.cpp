@@ -193,6 +193,10 @@ TEST(MasterFile, IsRefusedWhenItIsCutOrUnsoundAndTheOldOneStays) {
   auto ask = [](EQueryInfo what, int param = 0) { return CGvG::queryInfo_cs2(0, what, param); };
   CGvG::initializeBattleContext(SMissionInfo{1});
   EXPECT_EQ(std::tuple(ask(eTurnTime), ask(eBackGround), ask(eBGM)), std::tuple(10'000, 190005, 11));
+  const auto battle = std::make_unique<SBattleContext>(CGvG::battleGetBattleContext(0));
+  battle->team[0].guild_id = 4, battle->team[1].guild_id = 7;
+  ASSERT_TRUE(CGvG::battleSetBattleContext(*battle));
+  EXPECT_EQ(ask(eBGM), 12);
   CGvG::initializeBattleContext(SMissionInfo{9});
   EXPECT_EQ(std::tuple(ask(eTurnTime), ask(eBGM_FromWaveID, 91), ask(eBGM_FromWaveID, 92)),
             std::tuple(5'000, 8, 6));
