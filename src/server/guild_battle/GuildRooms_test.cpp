@@ -4,7 +4,9 @@
 #include "protocol/Home.h"
 #include "rules/Growth.h"
 #include "server/battle/Battles_test.h"
+#include "server/battle/Opponents.h"
 #include "server/guild/GuildReplies.h"
+#include "server/guild/Townspeople.h"
 
 namespace {
 
@@ -415,6 +417,27 @@ TEST_F(GuildBattles, ANewPlayerOnAutoWinsAboutHalf) {
   if (std::getenv("BATTLES")) std::cout << wins << " wins, " << timeUps << " time-ups\n";
   EXPECT_NEAR(1.0 * wins / battles, 0.5, battles < 100 ? 0.3 : 0.2);
   EXPECT_LT(2 * timeUps, battles);
+}
+
+TEST_F(GuildBattles, StrongGuildsWithHealersFinishInTimeAndWinAboutHalf) {
+  int battles = 0, wins = 0, timeUps = 0;
+  game->change(0, [&](Call& call) {
+    for (const int gvg_class_id : {4, 5, 6})
+      for (const Id id : server::townGuildIds(call, gvg_class_id)) {
+        gvg::Engine engine(world->battle.rules());
+        engine.setContext(*server::contextOf(call, server::pairGuild(call, server::knownGuild(call, id))));
+        engine.applyPassives();
+        while (!engine.context(0).isFinished()) {
+          while (auto wish = engine.askAI(1000, gvg::bothTeams, 0))
+            if (!engine.addCommand(*wish)) break;
+          engine.executeTurn();
+        }
+        const auto& result = engine.context(0).res;
+        ++battles, wins += result.winTeam == 1, timeUps += result.isTurnOver;
+      }
+  });
+  EXPECT_NEAR(1.0 * wins / battles, 0.5, 0.2);
+  EXPECT_LE(5 * timeUps, battles);
 }
 
 }  // namespace
