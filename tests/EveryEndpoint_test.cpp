@@ -33,7 +33,7 @@ TEST_F(ServerTest, AnswersEveryEndpointThatTheClientCanSend) {
   ASSERT_TRUE(all.contains("BoxGet") && sent.contains("BoxGet"));
   using Step = server::answering::Step;
   for (const Step& step : server::answering::steps())
-    if (step.how == Step::Usual || step.how == Step::Once) answered.insert(step.endpoint);
+    if (step.how == Step::Answer) answered.insert(step.endpoint);
 
   for (const std::string_view name : all)
     EXPECT_TRUE(answered.contains(name) || !sent.contains(name)) << name;

@@ -16,6 +16,7 @@ struct NetRequest {
   std::shared_ptr<const void> sent;  // its XRequestBody, read at each sending
   std::function<bool(const BaseResultProtocol&)> callback;
 
+  std::uint64_t id = 0;                       // under which it was first sent
   std::shared_ptr<BaseResultProtocol> reply;  // of the last sending
   netSequence::RESULT result = netSequence::NONE;
   bool waiting = true;              // neither on its way nor before the player

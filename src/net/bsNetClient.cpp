@@ -26,7 +26,10 @@ bsNetworkManager& manager() { return *bsNetworkManager::Instance(); }
 void (*const recoveries[])() = {
     nullptr,
     [] { bsNetDefine::__ENV = bsNetDefine::JDG; },
-    [] { netSeqAuth(nullptr, true); },
+    [] {
+      netSeqPlayer(nullptr, true);  // another device, or another run of the server, may have changed much
+      netSeqAuth(nullptr, true);
+    },
     [] { netSeqMaster(nullptr, true); },
     [] { netSeqBaseDate(nullptr, true); },
 };
@@ -84,6 +87,9 @@ Task<> bsNetClient::Send(Request request) {
 Task<> bsNetClient::Exchange(NetRequest& request) {
   auto common = CommonParam.GetCommonParam(request.is(Endpoint::WithoutCookie));
   common.headers.emplace_back("Content-Type", "application/json");
+  // Perhaps only the reply was lost. By this the server knows what it has done already.
+  if (request.id) common.headers.emplace_back("X-Repeats", std::to_string(request.id));
+  if (!request.id) request.id = CommonParam.RequestId;
   bsJsonForm form;
   request.receiver.write(request.sent.get(), form);
   form.AddParam(common.members);
@@ -149,10 +155,10 @@ void bsNetClient::Recover(const Request& request, Recovery recovery) {
   Repeat(request);
   const Request next = queue_.front();
   recoveries[kind]();
-  const Request& first = queue_.front();
-  if (first == next) return;  // it took no request
-  first->isWithin = request->isWithin;
-  first->isWithin[kind] = true;
+  for (auto part = queue_.begin(); *part != next; ++part) {
+    (*part)->isWithin = request->isWithin;
+    (*part)->isWithin[kind] = true;
+  }
 }
 
 void bsNetClient::Repeat(const Request& request) {

@@ -177,11 +177,13 @@ TEST_F(bsNetClientTest, TellsHowARequestEnded) {
 
 TEST_F(bsNetClientTest, LogsInAgainAndRepeats) {
   setBehavior(SC_Unauthorized, INTERNAL_AUTH);
-  std::vector<std::string> bodies;
+  std::vector<std::string> bodies, ids, repeated;
   auto request = std::make_shared<AvatarNameRequestBody>(AvatarNameRequestBody{1, "old"});
   server.answer = [&](const HttpRequest& sent) {
     const bool login = sent.url.ends_with("auth.json");
-    if (!login) bodies.push_back(*sent.post);
+    bodies.push_back(*sent.post);
+    ids.push_back(headerOf(sent, "X-Request-Id"));
+    repeated.push_back(headerOf(sent, "X-Repeats"));
     request->name = "new";
     Answer answer = ScriptedHttp::json("{}", login || headerOf(sent, "Cookie") != "none" ? 200 : 435);
     if (login) answer.headers.emplace_back("Set-Cookie", "ssid=1");
@@ -193,10 +195,11 @@ TEST_F(bsNetClientTest, LogsInAgainAndRepeats) {
   frames(2);
   EXPECT_EQ(rename.Result(), netSequence::RETRY);
   frames(enough);
-  EXPECT_THAT(server.seen,
-              ElementsAre("avatar/name.json", "base/auth.json", "avatar/name.json", "news/list.json"));
-  EXPECT_THAT(bodies,
-              ElementsAre(R"({"avatar_no":1,"name":"old"})", R"({"avatar_no":1,"name":"new"})", "{}"));
+  EXPECT_THAT(server.seen, ElementsAre("avatar/name.json", "base/auth.json", "base/player.json",
+                                       "avatar/name.json", "news/list.json"));
+  EXPECT_EQ(bodies[0], R"({"avatar_no":1,"name":"old"})");
+  EXPECT_EQ(bodies[3], R"({"avatar_no":1,"name":"new"})");
+  EXPECT_THAT(repeated, ElementsAre("none", "none", "none", ids[0], "none"));
   EXPECT_THAT(ended, ElementsAre(200, 200));
 }
 
@@ -224,14 +227,14 @@ TEST_F(bsNetClientTest, GivesUpWhatDoesNotHelp) {
   // A recovery that works can still be of no use.
   setBehavior(435, INTERNAL_AUTH);
   server.answer = [&](const HttpRequest& sent) {
-    return ScriptedHttp::json("{}", sent.url.ends_with("auth.json") ? 200 : 435);
+    return ScriptedHttp::json("{}", sent.url.ends_with("list.json") ? 435 : 200);
   };
   server.seen.clear();
-  netSeqPlayer player(nullptr);
+  netSeqNewsList list(nullptr);
   frames(enough);
-  EXPECT_EQ(server.seen.size(), 5u);
+  EXPECT_EQ(server.seen.size(), 7u);
   screen.close();
-  EXPECT_EQ(player.Result(), netSequence::TITLE);
+  EXPECT_EQ(list.Result(), netSequence::TITLE);
 }
 
 TEST_F(bsNetClientTest, ClearingEndsAllThatWait) {

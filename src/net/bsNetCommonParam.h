@@ -7,7 +7,8 @@
 struct bsNetCommonParam {
   std::uint64_t PlayerId = 0;  // 0: not logged in
   std::string BackupId;
-  std::string Cookie;  // of the session
+  std::string Cookie;           // of the session
+  std::uint64_t RequestId = 0;  // of the last request
   bool DebugMode = false, DebugWaiting = false, DebugMainteMode = false;
 
   struct Common {
@@ -16,7 +17,4 @@ struct bsNetCommonParam {
   };
   // Each call is for a new request, with an id of its own.
   Common GetCommonParam(bool isUnnecessaryAuth);
-
- private:
-  std::uint64_t RequestId = 0;
 };

@@ -7,10 +7,7 @@
 //
 //   ANSWER(PlayerName) { call.player.player_name = sent.player_name; }
 
-#define ANSWER(name) ANSWERING(answer, name, Usual)
-// For what is never meant twice. The same request directly after its success, as after a lost reply, gets
-// that reply again and changes nothing.
-#define ANSWER_ONCE(name) ANSWERING(answer, name, Once)
+#define ANSWER(name) ANSWERING(answer, name, Answer)
 // Adds to the answer of another feature, after it: `ALSO(BaseInterval) { body.news_count = …; }`
 #define ALSO(name) ANSWERING(also, name, Also)
 // Comes before the answer, which it may refuse: `BEFORE(GuildEdit) { require(…); }`
@@ -49,7 +46,7 @@ namespace server::answering {
 struct Step {
   std::string_view key, endpoint;
   Endpoint where;
-  enum How { Usual, Once, Also, Before } how;
+  enum How { Answer, Also, Before } how;
   const Shape *sent, *body;
   void (*run)(Call& call, const void* sent, void* body);
 };

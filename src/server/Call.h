@@ -65,10 +65,10 @@ struct Call {
   const DateTime now;
   const Caller caller;
   Player& player;
-  bool once = false;  // set by an answer: this one request is never meant twice, as with ANSWER_ONCE
-  // The same request has just succeeded. For an answer whose work others can undo in between.
-  bool repeats = false;
 
+  // Set by an answer whose reply leads into a battle: should it get lost, the battle may have ended before
+  // the player asks again, so the answer is then given anew.
+  bool isFleeting = false;
   // What comes into the reply beside what the answer writes there.
   bool everything = false;  // of the lists, and not only what has changed
   struct Brought {

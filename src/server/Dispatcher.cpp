@@ -79,6 +79,35 @@ void fill(const std::vector<Match>& matches, void* body, const void* before, con
   }
 }
 
+// Fills in the members of a reply that have the name of a field of the player's records.
+void tell(const Call& call, const Shape& shape, void* body) {
+  const records::Record& reply = shape.type.record();
+  for (const auto& [kind, record] : answering::toldRecords()) {
+    const std::vector<Match> matches = matchesOf(reply, record->type.record());
+    if (matches.empty()) continue;
+    const Transaction::Held& held = call.store.hold(kind, *record, call.player.player_id);
+    fill(matches, body, call.everything ? nullptr : held.before.get(), held.now.get());
+  }
+  fill(matchesOf(reply, Call::Brought::record()), body, nullptr, &call.brought);
+}
+
+// What a player's last request to change anything has brought. Its reply may get lost, and then the game asks
+// once more.
+struct LastChange {
+  static constexpr const char* kind = "last change";
+  std::string id, path;  // of the request
+  DateTime date;
+  std::string body;  // as the answer has written it
+  Call::Brought brought;
+  RECORD(LastChange, id, path, date, body, brought)
+};
+
+// The id with which a request was first sent.
+std::string firstIdOf(const Request& request) {
+  const std::string repeated = request.header("x-repeats");
+  return repeated.empty() ? request.header("x-request-id") : repeated;
+}
+
 }  // namespace
 
 std::string Request::header(std::string_view name) const {
@@ -121,19 +150,31 @@ Reply Dispatcher::answer(const Request& request) try {
 
   Session* session = sessionOf(request);
   if (!session) return refuse(SC_Unauthorized);
-  // The same once more: perhaps the first reply got lost, and with it what had changed.
-  if (const std::string asked = request.path + request.body; session->asked != asked) {
-    session->asked = asked;
-    session->known.clear();
-    session->answered.reset();
-    session->succeeded = false;
-  }
-  if (session->answered) return replyOf(SC_OK, *route->answer->body, session->answered.get());
+  if (const std::optional<Reply> again = repeat(*route, request, *session)) return *again;
   if (session->day != dayOf(now_()) && request.path != newDay) return refuse(SC_NewDate);
   return run(*route, request, session);
 } catch (...) {
   reportException(request.path);
   return refuse(SC_InternalServerError);
+}
+
+// What was done already isn't done again: the player hears what it has brought, and how things stand by now.
+std::optional<Reply> Dispatcher::repeat(const Route& route, const Request& request, Session& session) {
+  const std::string id = firstIdOf(request);
+  if (id.empty()) return {};
+  Transaction store(world_.database);
+  const LastChange* last = store.find<LastChange>(session.player_id);
+  if (!last || last->id != id || last->path != request.path) return {};
+
+  const Shape& shape = *route.answer->body;
+  const std::shared_ptr<void> body = shape.make();
+  json::read(last->body, shape.type, body.get());
+  Call call(world_, store, now_(), session.player_id);
+  call.everything = true;
+  call.brought = last->brought;
+  tell(call, shape, body.get());
+  if (request.path == newDay) session.day = dayOf(last->date);
+  return replyOf(SC_OK, shape, body.get());
 }
 
 Reply Dispatcher::run(const Route& route, const Request& request, Session* session) {
@@ -150,13 +191,17 @@ Reply Dispatcher::run(const Route& route, const Request& request, Session* sessi
     if (!unreadable.empty()) Log::debug(unreadable);
     require(unreadable.empty());
     if (session) currentRecord(call);
-    call.repeats = session && session->succeeded;
     for (const Step* step : route.before) step->run(call, sent.get(), body.get());
+    store.hasChanged();  // so far only by the time that has passed
     answer.run(call, sent.get(), body.get());
     for (const Step* step : route.also) step->run(call, sent.get(), body.get());
     if (session) {
+      const std::string id = firstIdOf(request);
+      if (store.hasChanged() && !call.isFleeting && !id.empty())
+        store.replace<LastChange>(
+            player_id, {id, request.path, now, json::write(answer.body->type, body.get()), call.brought});
       countBests(call);
-      tell(call, *session, *answer.body, body.get());
+      tell(call, *answer.body, body.get());
     }
     const bool login = route.flags & Endpoint::GivesCookie;
     const std::uint64_t loggedIn = login ? playerOn(store, call.caller.uuid) : 0;
@@ -166,31 +211,16 @@ Reply Dispatcher::run(const Route& route, const Request& request, Session* sessi
     for (const auto& [name, value] : call.members)
       reply.body.insert(reply.body.size() - 1, "," + json::quoted(name) + ":" + value);
     if (login) reply.cookie = open(loggedIn, call.caller.uuid);
-    if (session) session->succeeded = true;
-    if (session && (answer.how == Step::Once || call.once)) session->answered = body;
     if (session && request.path == newDay) session->day = dayOf(now);
     return reply;
   } catch (const Refusal& refusal) {
     Log::debug(refusal.what());
     if (session) {  // the device learns how things stand, such as the stamina that it lacks
       Transaction store(world_.database);
-      tell(Call(world_, store, now, player_id), *session, *answer.body, body.get());
+      tell(Call(world_, store, now, player_id), *answer.body, body.get());
     }
     return replyOf(refusal.status, *answer.body, body.get());
   }
-}
-
-// Fills in the members of a reply that have the name of a field of the player's records.
-void Dispatcher::tell(const Call& call, Session& session, const Shape& shape, void* body) {
-  const records::Record& reply = shape.type.record();
-  for (const auto& [kind, record] : answering::toldRecords()) {
-    const std::vector<Match> matches = matchesOf(reply, record->type.record());
-    if (matches.empty()) continue;
-    const Transaction::Held& held = call.store.hold(kind, *record, call.player.player_id);
-    const void* known = session.known.try_emplace(record, held.before).first->second.get();
-    fill(matches, body, call.everything ? nullptr : known, held.now.get());
-  }
-  fill(matchesOf(reply, Call::Brought::record()), body, nullptr, &call.brought);
 }
 
 void Dispatcher::doDeeds() {
@@ -216,8 +246,6 @@ void Dispatcher::change(std::uint64_t player_id, const std::function<void(Call&)
   how(call);
   if (player_id) countBests(call);
   store.commit();
-  for (auto& [id, session] : sessions_)
-    if (session.player_id == player_id) session.asked.clear();  // what comes next is no repeat
 }
 
 // Every body begins with the common members.

@@ -33,17 +33,12 @@ class Dispatcher {
   struct Session {
     std::uint64_t player_id;
     std::string uuid;
-    std::int64_t day;   // that the player knows of
-    std::string asked;  // last
-    // The player's records before that was first asked, and its reply if it is never meant twice.
-    std::map<const Shape*, std::shared_ptr<const void>> known;
-    std::shared_ptr<void> answered;
-    bool succeeded = false;
+    std::int64_t day;  // that the player knows of
   };
   static const Route* routeOf(std::string_view path);
   Session* sessionOf(const Request& request);
+  std::optional<Reply> repeat(const Route& route, const Request& request, Session& session);
   Reply run(const Route& route, const Request& request, Session* session);
-  static void tell(const Call& call, Session& session, const Shape& shape, void* body);
   Reply replyOf(int status, const Shape& shape, void* body) const;
   std::string open(std::uint64_t player_id, const std::string& uuid);
 

@@ -1,3 +1,4 @@
+#include "protocol/Account.h"
 #include "protocol/Avatar.h"
 #include "protocol/Equip.h"
 #include "protocol/Guild.h"
@@ -88,33 +89,60 @@ TEST_F(ServerTest, ARefusalUndoesWhatWentBeforeIt) {
   EXPECT_EQ(toJson(player()), before);
 }
 
-TEST_F(ServerTest, TellsOnceMoreWhatMayNotHaveArrived) {
+TEST_F(ServerTest, WhatWasAskedOnceIsDoneOnce) {
   enter("A");
-  const std::uint64_t sword = player().u_avatar->at(0).equip1;
-  const AvatarEquipRequestBody sub{.avatar_no = 1, .division = 2, .equip1 = sword};
-  for (int time = 0; time < 3; ++time) {
-    const auto told = send<AvatarEquipResultProtocol>("avatar/equip", sub).u_avatar;
-    ASSERT_TRUE(told) << time;
-    EXPECT_EQ(told->at(0).sub_equip1, sword);
-  }
+  const auto dovin = [](const Reply& reply) {
+    EXPECT_EQ(reply.status, SC_OK) << reply.body;
+    return fromJson<EquipSaleResultProtocol::BODY>(reply.body)->u_status->dovin;
+  };
+  const std::uint64_t piece = sparePiece();
+  const std::string sale = toJson(EquipSaleRequestBody{{piece}});
+  const Reply first = post("equip/sale", sale);
+  EXPECT_EQ(dovin(first), 1070u);
+  const server::Request lost = asked;
+
+  // Neither what reads, nor another day, nor another run of the server comes between them.
+  player();
+  post("base/interval");
+  EXPECT_EQ((asked = lost, again()).body, first.body);
+  now = now + TimeSpan::days(1);
+  const Reply late = again();
+  EXPECT_EQ(dovin(late), 1070u);
+  EXPECT_EQ(fromJson<EquipSaleResultProtocol::BODY>(late.body)->date, now)
+      << "the device sets its clock by it";
+  restart();
+  EXPECT_EQ((asked = lost, again()).status, SC_Unauthorized);
+  logIn("A");
+  const Reply last = (asked = lost, again());
+  EXPECT_EQ(dovin(last), 1070u);
+  EXPECT_THAT(*fromJson<EquipSaleResultProtocol::BODY>(last.body)->delete_list, ElementsAre(piece));
+
+  asked.path = "api/inchip/sale.json";
+  EXPECT_EQ(again().status, SC_BadRequest) << "the same id at another address";
+  EXPECT_EQ(post("equip/sale", sale).status, SC_BadRequest) << "a new request is a new wish";
+  for (int time = 0; time < 2; ++time) post("item/sale", R"({"item_id":101,"num":1})");
+  EXPECT_EQ(player().u_status->dovin, 1070u + 2 * 50);
 }
 
-TEST_F(ServerTest, WhatIsNeverMeantTwiceGetsItsReplyAgain) {
+TEST_F(ServerTest, ARepeatBringsAllThatTheLostReplyHad) {
   enter("A");
-  const std::string sale = toJson(EquipSaleRequestBody{{sparePiece()}});
-  const Reply first = post("equip/sale", sale);
-  EXPECT_EQ(first.status, SC_OK);
-  EXPECT_EQ(post("equip/sale", sale).body, first.body);
+  const std::uint64_t sword = player().u_avatar->at(0).equip1;
+  post("avatar/equip", toJson(AvatarEquipRequestBody{.avatar_no = 1, .division = 2, .equip1 = sword}));
+  const auto told = fromJson<AvatarEquipResultProtocol::BODY>(again().body)->u_avatar;
+  ASSERT_TRUE(told);
+  EXPECT_EQ(told->at(0).sub_equip1, sword);
+}
 
-  now = now + TimeSpan::days(1);
-  const auto late = *fromJson<EquipSaleResultProtocol::BODY>(post("equip/sale", sale).body);
-  EXPECT_EQ(late.status_code, SC_OK) << "also when midnight lies between";
-  EXPECT_EQ(late.date, now) << "the device sets its clock by it";
-
-  post("base/date");
-  EXPECT_EQ(post("equip/sale", sale).status, SC_BadRequest) << "it isn't the last request any more";
-  for (int time = 0; time < 2; ++time) post("item/sale", R"({"item_id":101,"num":1})");
-  EXPECT_EQ(player().u_status->dovin, 1000u + 70 + 2 * 50) << "items may well be sold one by one";
+TEST_F(ServerTest, NoSecretIsKeptForARepeat) {
+  enter("A");
+  const auto code = [](const Reply& reply) {
+    return fromJson<TransferPublishResultProtocol::BODY>(reply.body)->transfer_code;
+  };
+  const std::string first = code(post("transfer/publish"));
+  EXPECT_EQ(code(again()), first);
+  const auto kept = world->database.run("SELECT json FROM records WHERE kind = 'last change'");
+  ASSERT_EQ(kept.size(), 1u);
+  EXPECT_THAT(kept[0][0], AllOf(HasSubstr("transfer/publish"), Not(HasSubstr(first))));
 }
 
 TEST_F(ServerTest, HandsOutNewerMasterData) {

@@ -341,8 +341,22 @@ TEST_F(GameServerTest, LosesNothingAndHalvesNothingWhenItIsKilled) {
   GameServer::Options with = options();
   with.content.set(R"({"skip_tutorial": true, "u_box": [{"type": 8, "num": 1}]})");
   struct Seller {
-    std::string uuid;
-    std::uint32_t sold = 0;  // as far as the server has said so
+    std::string uuid, cookie;
+    std::uint32_t sold = 0;             // as far as the server has said so
+    std::uint64_t asked = 0, lost = 0;  // the ids of the last request, and of the one that got no reply
+
+    void logIn(const std::string& address) {
+      const std::string login = Wire(address).post("base/auth", "X-Uuid: " + uuid);
+      cookie = isOk(login) ? "Cookie: " + login.substr(login.find("ssid="), 37) : "None: 0";
+    }
+    bool sell(const std::string& address) {
+      std::string headers = cookie + "\r\nX-Request-Id: " + std::to_string(++asked);
+      if (lost) headers += "\r\nX-Repeats: " + std::to_string(lost);
+      if (!lost) lost = asked;
+      if (!isOk(Wire(address).post("item/sale", headers, R"({"item_id":101,"num":1})"))) return false;
+      lost = 0;
+      return ++sold;
+    }
   } sellers[] = {{"A"}, {"B"}};
   std::vector<std::pair<std::string, bool>> newcomers;  // and whether it said so
   std::string address;
@@ -364,16 +378,10 @@ TEST_F(GameServerTest, LosesNothingAndHalvesNothingWhenItIsKilled) {
       address = process.address();
       for (Seller& seller : sellers)
         clients.emplace_back([&] {
-          const std::string login = Wire(address).post("base/auth", "X-Uuid: " + seller.uuid);
-          const std::string cookie =
-              isOk(login) ? "Cookie: " + login.substr(login.find("ssid="), 37) : "None: 0";
-          const auto sell = [&] {
-            return isOk(Wire(address).post("item/sale", cookie, R"({"item_id":101,"num":1})")) &&
-                   ++seller.sold;
-          };
-          sell();  // however slow the machine is, each round sells something
+          seller.logIn(address);
+          seller.sell(address);  // however slow the machine is, each round sells something
           ++busy;
-          while (sell()) continue;
+          while (seller.sell(address)) continue;
         });
       clients.emplace_back([&] {
         do {
@@ -387,14 +395,15 @@ TEST_F(GameServerTest, LosesNothingAndHalvesNothingWhenItIsKilled) {
   }
 
   GameServer server(with);
-  for (const Seller& seller : sellers)
+  for (Seller& seller : sellers) {
+    seller.logIn(server.address());
+    EXPECT_TRUE(seller.sell(server.address()));
     server.change(server.playerOf(seller.uuid), [&](server::Call& call) {
       const std::uint32_t gone = stock - server::owned(call.player.u_item, 101).num;
-      EXPECT_GT(seller.sold, 0u);
-      EXPECT_THAT(gone, AllOf(Ge(seller.sold), Le(seller.sold + rounds)))
-          << "a reply may die with the server";
+      EXPECT_EQ(gone, seller.sold) << "a reply that died with the server was asked for once more";
       EXPECT_EQ(call.player.u_status.dovin, 1000 + gone * price);
     });
+  }
   std::set<std::uint64_t> ids;
   for (const auto& [uuid, told] : newcomers) {
     const std::uint64_t id = server.playerOf(uuid);

@@ -14,9 +14,18 @@
 //   EXPECT_EQ(send<ItemSaleResultProtocol>("item/sale", ItemSaleRequestBody{101, 2}).u_status->dovin, 1100u);
 struct ServerTest : testing::Test {
   server::Reply post(const std::string& path, const std::string& sent = "{}") {
-    server::Reply reply = game->answer({"api/" + path + ".json", headers, sent});
+    asked = {"api/" + path + ".json", headers, sent};
+    asked.headers["x-request-id"] = std::to_string(++requests);
+    server::Reply reply = game->answer(asked);
     if (!reply.cookie.empty()) headers["cookie"] = reply.cookie;
     return reply;
+  }
+  // The last request once more, as after a lost reply.
+  server::Reply again() {
+    asked.headers.try_emplace("x-repeats", asked.headers["x-request-id"]);
+    asked.headers["x-request-id"] = std::to_string(++requests);
+    asked.headers["cookie"] = headers["cookie"];
+    return game->answer(asked);
   }
   // Sends the fields of a request and gives the body of its reply.
   template <class Result, class Sent>
@@ -65,7 +74,8 @@ struct ServerTest : testing::Test {
   server::Content content = TestWorld::content();
   DateTime now = DateTime::of(2026, 1, 10, 12);
   std::map<std::string, std::string, std::less<>> headers;
-  std::uint64_t player_id = 0;
+  std::uint64_t player_id = 0, requests = 0;
+  server::Request asked;
   std::optional<server::World> world;
   std::optional<server::Dispatcher> game;
 };

@@ -4,7 +4,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Cipher.h"
-#include "engine/data/Json.h"
 #include "server/Database.h"
 
 namespace server {
@@ -39,6 +38,11 @@ void Transaction::commit() {
   writeChanges();
   database_.run("COMMIT");
   open_ = false;
+}
+
+bool Transaction::hasChanged() {
+  writeChanges();
+  return std::exchange(changed_, false);
 }
 
 const Transaction::Held& Transaction::hold(std::string_view kind, const Shape& shape, std::uint64_t id,
@@ -79,7 +83,7 @@ void Transaction::erase(std::string_view kind, std::uint64_t id) {
   for (const std::string& each : {std::string(kind), faceKind(kind)})
     database_.run("DELETE FROM records WHERE kind = ? AND id = ?", {each, id});
   held.text = textOf(held);
-  held.stored = false;
+  changed_ |= std::exchange(held.stored, false);
   held.face.clear();
 }
 
@@ -123,7 +127,7 @@ void Transaction::writeChanges() {
     if (std::string face = faceOf(held); face != held.face)
       write(faceKind(key.first), key.second, held.face = std::move(face));
     held.text = std::move(text);
-    held.stored = true;
+    held.stored = changed_ = true;
   }
 }
 

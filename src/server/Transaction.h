@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/data/Json.h"
 #include "server/RecordShape.h"
 
 namespace server {
@@ -19,7 +20,8 @@ class Transaction {
   explicit Transaction(Database& database);
   Transaction(const Transaction&) = delete;
   ~Transaction();
-  void commit();  // on the disk when it returns
+  void commit();      // on the disk when it returns
+  bool hasChanged();  // any record, since this was last asked
 
   // As it is stored, or else a new one, which is stored once it is changed. The reference lasts as long as
   // the transaction. A record that can't be read stays as it is, and this throws std::runtime_error.
@@ -36,6 +38,11 @@ class Transaction {
   template <class T>
   T* find(std::uint64_t id) {
     return has(T::kind, shapeOf<T>, id) ? &get<T>(id) : nullptr;
+  }
+  // Takes the place of whatever is stored, even where that can't be read.
+  template <class T>
+  void replace(std::uint64_t id, const T& record) {
+    write(T::kind, id, json::write(shapeOf<T>.type, &record));
   }
   template <class T>
   void erase(std::uint64_t id) {
@@ -90,7 +97,7 @@ class Transaction {
 
   Database& database_;
   std::map<std::pair<std::string_view, std::uint64_t>, Held> held_;
-  bool open_ = true;
+  bool changed_ = false, open_ = true;
 };
 
 }  // namespace server

@@ -134,7 +134,7 @@ TEST_F(DrawServer, RefusalsCostNothing) {
   EXPECT_EQ(toJson(player()), before);
 }
 
-TEST_F(DrawServer, TheStepDrawSellsThreeAndRepeatsItsLastResult) {
+TEST_F(DrawServer, TheStepDrawSellsThree) {
   change([](Call& call) { call.player.u_status.free_dia = 200; });
   const auto giftsBefore = gifts().size();
   draw({7, 2, 1, 1});
@@ -147,10 +147,7 @@ TEST_F(DrawServer, TheStepDrawSellsThreeAndRepeatsItsLastResult) {
   EXPECT_GE(box.size(), giftsBefore + 3);
   EXPECT_EQ(std::ranges::count(box, 7u, &bsNetResCommonGiftBox::value), 1) << "the golden ticket";
 
-  peer.ask<netSeqAuth>();
-  const auto again = draw({7, 2, 3, 3});
-  EXPECT_EQ(toJson(*again.unit_list), toJson(*last.unit_list));
-  EXPECT_EQ(toJson(*again.awake_list), toJson(*last.awake_list));
+  draw({7, 2, 3, 3}, 469);
   draw({7, 2, 4, 3}, 469);
   EXPECT_EQ(toJson(player()), after);
   EXPECT_EQ(gifts().size(), box.size());

@@ -20,19 +20,13 @@ struct CItemInf {
 };
 
 struct Shop {
-  struct Order {
-    std::uint16_t shop_item_id;
-    std::uint32_t count;
-    std::uint64_t price;  // of all, as the player has confirmed it
-  };
-
   eType type;
   const char* sprite;
   int name, unit, guide;  // texts
   int lack;               // the dialog for too little
   gdShopItem gdUserDataShop::*catalogue;
   std::uint64_t (*balance)();
-  Task<int> (*request)(const Shop& shop, Order order);  // gives the status
+  Task<int> (*request)(std::uint16_t shop_item_id, std::uint32_t count);  // gives the status
 
   std::vector<CItemInf> Entries() const;  // in the server's order, without what is sold out
 

@@ -160,7 +160,7 @@ void closeAchievements(Call& call, Period period, const PlayRecord& record) {
 
 ANSWER(AchievementList) { tellGoals(call, body); }
 
-ANSWER_ONCE(AchievementGet) {
+ANSWER(AchievementGet) {
   constexpr std::size_t fullBox = 200;
   const std::vector<Standing> listed = listedGoals(call);
   const auto standing = std::ranges::find_if(

@@ -124,8 +124,9 @@ TEST_F(Achievements, AreCollectedOnceWhenListedAndComplete) {
   EXPECT_EQ(get(Get::TypeMain, 2), SC_Conflict) << "not listed";
   EXPECT_EQ(get(9, 1), SC_Conflict);
 
+  send<AchievementGetResultProtocol>("achievement/get", Get{Get::TypeMain, 1});
   for (int time = 0; time < 2; ++time) {
-    const auto got = send<AchievementGetResultProtocol>("achievement/get", Get{Get::TypeMain, 1});
+    const auto got = *fromJson<AchievementGetResultProtocol::BODY>(again().body);
     EXPECT_EQ(got.box_count, 1);
     ASSERT_EQ(got.m_achievement_main->size(), 2u);
     EXPECT_TRUE(got.m_achievement_main->at(0).get_flag);

@@ -114,7 +114,7 @@ ON_NEW_PLAYER {
   if (call.player.tutorial_init != 0) create(call, call.content<NewAvatars>().first_avatar);
 }
 
-ANSWER_ONCE(AvatarCreate) { create(call, sent); }
+ANSWER(AvatarCreate) { create(call, sent); }
 
 ANSWER(AvatarName) {
   checkName(call, sent.name, Table::eDialogInputTable::AVATARNAME);
@@ -122,7 +122,7 @@ ANSWER(AvatarName) {
 }
 
 // Neither the last one, nor one whom a party needs.
-ANSWER_ONCE(AvatarDelete) {
+ANSWER(AvatarDelete) {
   Player& player = call.player;
   avatarOf(call, sent.avatar_no);
   require(player.u_avatar.size() > 1 && player.u_party_gvg.avatar_no != sent.avatar_no &&

@@ -16,10 +16,7 @@ constexpr std::uint8_t singleDraw = 1, multiDraw = 2;  // buy_type
 struct DrawsMade {
   static constexpr const char* kind = "draws";
   std::vector<bsNetResCommonUZinda> u_zinda;
-  std::optional<ZindaResultRequestBody> last_draw;
-  ZindaResultResultProtocol::BODY last_result;
-  std::vector<bsNetResCommonAwakeUnit> last_awakenings;
-  RECORD(DrawsMade, u_zinda, last_draw, last_result, last_awakenings)
+  RECORD(DrawsMade, u_zinda)
 };
 
 // The draw as this player's list has it, with the period that is theirs.
@@ -95,13 +92,6 @@ ANSWER(ZindaList) {
 
 ANSWER(ZindaResult) {
   DrawsMade& made = call.own<DrawsMade>();
-  // When the reply gets lost, the result comes once more.
-  if (made.last_draw && toJson(*made.last_draw) == toJson(sent)) {
-    body = made.last_result;
-    call.brought.awake_list = made.last_awakenings;
-    call.everything = true;
-    return;
-  }
   const Draw* draw = call.content<Draws>().find(sent.zinda_id);
   const bool isMulti = sent.buy_type == multiDraw;
   require(draw && (isMulti ? draw->multi_flag : sent.buy_type == singleDraw && draw->single_flag));
@@ -131,10 +121,6 @@ ANSWER(ZindaResult) {
   if (isMulti)
     for (const auto& reward : step.bonus)
       post(call, reward, say(call.tables, Text::GIFTBOX_ZINDU_BONUS, draw->name));
-
-  made.last_draw = sent;
-  made.last_result = body;
-  made.last_awakenings = call.brought.awake_list;
 }
 
 }  // namespace server

@@ -50,7 +50,6 @@ ANSWER(EquipCreate) {
           eStatusCodeTable::SC_ExceedEquipLimit);
   count(call, {"equip_create", known(call.tables.Equip, plan.gene_id).rarity});
   body.delete_list = sent.equip_no_list;
-  call.once = !sent.equip_no_list.empty();  // those pieces are gone, so this can't be meant again
 }
 
 }  // namespace server

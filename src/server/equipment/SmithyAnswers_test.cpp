@@ -108,15 +108,13 @@ TEST_F(SmithyAnswers, EachGrowthIsPaidAtTheLevelBeforeIt) {
   EXPECT_EQ(second.u_status->dovin, 11'000u - 300 - 600);
 }
 
-TEST_F(SmithyAnswers, OnlyACraftThatUsesUpPiecesIsKnownAsRepeated) {
-  for (int time = 0; time < 2; ++time) {
-    const auto made = send<EquipCreateResultProtocol>("equip/create", EquipCreateRequestBody{1, {b, a}});
-    EXPECT_THAT(*made.delete_list, ElementsAre(b, a));
-    EXPECT_EQ(made.u_equip->at(0).equip_id, 20);
-    EXPECT_EQ(made.u_item->at(0).num, 3u);
-    EXPECT_EQ(made.u_code->at(0).num, 2u);
-    EXPECT_EQ(made.u_status->dovin, 10'900u);
-  }
+TEST_F(SmithyAnswers, EachCraftUsesUpWhatItNeeds) {
+  const auto made = send<EquipCreateResultProtocol>("equip/create", EquipCreateRequestBody{1, {b, a}});
+  EXPECT_THAT(*made.delete_list, ElementsAre(b, a));
+  EXPECT_EQ(made.u_equip->at(0).equip_id, 20);
+  EXPECT_EQ(made.u_item->at(0).num, 3u);
+  EXPECT_EQ(made.u_code->at(0).num, 2u);
+  EXPECT_EQ(made.u_status->dovin, 10'900u);
   for (const unsigned dovin : {10'890u, 10'880u})
     EXPECT_EQ(send<EquipCreateResultProtocol>("equip/create", EquipCreateRequestBody{2}).u_status->dovin,
               dovin);

@@ -64,7 +64,7 @@ std::uint64_t greatSuccessWeight(const gdTable& tables, const Table::M_RequestRo
   return weight;
 }
 
-ANSWER_ONCE(RequestStart) {
+ANSWER(RequestStart) {
   const auto& errand = known(call.tables.Request, sent.request_id);
   owned(call.player.u_unit, sent.unit_id);
   require(isOn({}, errand.ed_date, call.now), eStatusCodeTable::SC_ClosedRequest);
@@ -82,7 +82,7 @@ ANSWER(RequestCancel) {
   remove(call.player.u_request, sent.request_id);
 }
 
-ANSWER_ONCE(RequestResult) {
+ANSWER(RequestResult) {
   using Outcome = Table::eM_RequestRewardSuccessType;
   const auto* running = find(call.player.u_request, sent.request_id);
   require(running && running->ed_datetime <= call.now, eStatusCodeTable::SC_NotOverRequest);

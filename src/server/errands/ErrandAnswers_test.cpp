@@ -46,20 +46,18 @@ struct Errands : ServerTest {
 
 TEST_F(Errands, PayOnceAndOnlyAtTheirEnd) {
   EXPECT_EQ(start(1, 1), SC_OK);
-  EXPECT_EQ(start(1, 1), SC_OK) << "a repeat";
+  EXPECT_EQ(start(1, 1), SC_NotOpenRequest) << "it has begun";
   now = now + TimeSpan::seconds(3599);
   EXPECT_EQ(poll().request_count, 0);
   EXPECT_EQ(post("request/result", R"({"request_id":1})").status, SC_NotOverRequest);
   now = now + TimeSpan::seconds(1);
   EXPECT_EQ(poll().request_count, 1);
 
-  for (int time = 0; time < 2; ++time) {
-    const auto paid = collect(1);
-    EXPECT_EQ(paid.success_degree, 1);
-    EXPECT_EQ(toJson(paid.m_request_reward), R"([{"request_reward_id":1},{"request_reward_id":2}])");
-    EXPECT_EQ(paid.u_item->at(0).num, 7u);
-    EXPECT_EQ(paid.u_unit->at(0).lv, 2);
-  }
+  const auto paid = collect(1);
+  EXPECT_EQ(paid.success_degree, 1);
+  EXPECT_EQ(toJson(paid.m_request_reward), R"([{"request_reward_id":1},{"request_reward_id":2}])");
+  EXPECT_EQ(paid.u_item->at(0).num, 7u);
+  EXPECT_EQ(paid.u_unit->at(0).lv, 2);
   EXPECT_EQ(poll().box_count, 1);
   EXPECT_EQ(player().u_status->dovin, 1000u);
   EXPECT_EQ(post("request/result", R"({"request_id":1})").status, SC_NotOverRequest);

@@ -15,13 +15,6 @@ namespace {
 
 using namespace eStatusCodeTable;
 
-// What the last home reply has told. The same request once more may mean that it got lost on its way.
-struct SentGuildMail {
-  static constexpr const char* kind = "sent guild mail";
-  std::vector<GuildMail::Notice> personal, of_guild;
-  RECORD(SentGuildMail, personal, of_guild)
-};
-
 void takeGuildSettings(const Call& call, Guild& guild, const auto& sent) {
   constexpr std::size_t longestName = 12;
   require(sent.auto_auth_flg <= EGuildAutoAuthFlg::eAuto && sent.time_grp < ETimeGrp::MAX &&
@@ -46,14 +39,15 @@ void requireGuildPosition(std::uint8_t position) {
 
 }  // namespace
 
+BEFORE(Player) { catchUp(call); }
+BEFORE(BaseInterval) { catchUp(call); }
+
 ALSO(Player) {
-  catchUp(call);
   const Guild* guild = guildOf(call, call.player.player_id);
   body.mg_gvg_guild = guild ? recordOf(call, *guild) : bsNetResCommonGuild();
 }
 
 ALSO(BaseInterval) {
-  catchUp(call);
   const auto& mail = call.store.get<GuildMail>(call.player.player_id);
   body.gvg_notice_count = static_cast<std::uint16_t>(mail.personal.size() + mail.of_guild.size());
 }
@@ -75,14 +69,11 @@ ANSWER(GuildHome) {
   body.u_gvg_guild_request = {asked ? asked->guild_id : 0};
 
   auto& mail = call.store.get<GuildMail>(id);
-  auto& last = call.store.get<SentGuildMail>(id);
-  if (!call.repeats) last = {};
-  const auto send = [](auto& waiting, auto& told, auto& to) {
-    for (const auto& n : std::exchange(waiting, {})) told.push_back(n);
-    for (const auto& n : told) to.push_back({n.notice_no, n.notice_type, n.name});
+  const auto send = [](auto& waiting, auto& to) {
+    for (const auto& n : std::exchange(waiting, {})) to.push_back({n.notice_no, n.notice_type, n.name});
   };
-  send(mail.personal, last.personal, body.u_gvg_notice.emplace());
-  send(mail.of_guild, last.of_guild, body.mg_gvg_notice_guild.emplace());
+  send(mail.personal, body.u_gvg_notice.emplace());
+  send(mail.of_guild, body.mg_gvg_notice_guild.emplace());
 }
 
 ANSWER(GuildDetail) {
@@ -94,7 +85,7 @@ ANSWER(GuildDetail) {
 
 ANSWER(GuildAvatarDetail) { body = avatarDetailOf(playerOf(call, sent.target_player_id)); }
 
-ANSWER_ONCE(GuildCreate) {
+ANSWER(GuildCreate) {
   body.guild_id = call.store.newId();
   Guild& guild = call.store.get<Guild>(body.guild_id);
   guild.guild_id = body.guild_id;
@@ -104,7 +95,7 @@ ANSWER_ONCE(GuildCreate) {
   plan(call, Deed::AskNewGuild, guild.guild_id);
 }
 
-ANSWER_ONCE(GuildEdit) {
+ANSWER(GuildEdit) {
   constexpr std::size_t longestComment = 60;
   Guild& guild = ownGuild(call);
   const bool wasAutomatic = guild.auto_auth_flg;
@@ -116,26 +107,26 @@ ANSWER_ONCE(GuildEdit) {
   body.mg_gvg_guild_player = membersOf(call, guild);
 }
 
-ANSWER_ONCE(GuildExit) {
+ANSWER(GuildExit) {
   require(!ownGuild(call).isCorps(), SC_ForbiddenGuildOperation);
   moveMember(call, call.player.player_id, nullptr);
 }
 
-ANSWER_ONCE(GuildRemove) {
+ANSWER(GuildRemove) {
   Guild& guild = ownGuild(call);
   require(!fellowMember(call, guild, sent.target_player_id).isLeader(), SC_ForbiddenGuildOperation);
   moveMember(call, sent.target_player_id, nullptr);
   notify(call, sent.target_player_id, EGuildPlayerNotice::eExpulsion, guild.name);
 }
 
-ANSWER_ONCE(GuildAdmin) {
+ANSWER(GuildAdmin) {
   using Rank = EGuildLeaderRoleType;
   require(sent.leader_role_type == Rank::eLeader || sent.leader_role_type == Rank::eSubLeader);
   Guild& guild = ownGuild(call);
   appoint(call, guild, fellowMember(call, guild, sent.target_player_id), sent.leader_role_type);
 }
 
-ANSWER_ONCE(GuildRole) {
+ANSWER(GuildRole) {
   Guild& guild = ownGuild(call);
   std::set<std::uint64_t> given;
   for (const auto& [player_id, role_no] : sent.role_list) {
@@ -148,7 +139,7 @@ ANSWER_ONCE(GuildRole) {
   }
 }
 
-ANSWER_ONCE(GuildPosition) {
+ANSWER(GuildPosition) {
   Guild& guild = ownGuild(call);
   for (const auto& [player_id, position] : sent.position_list) {
     requireGuildPosition(position);

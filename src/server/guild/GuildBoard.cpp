@@ -133,7 +133,7 @@ ANSWER(GuildBBS) {
   body.mg_gvg_bbs_log = logsSince(board.entries, {});
 }
 
-ANSWER_ONCE(GuildBBSPost) {
+ANSWER(GuildBBSPost) {
   constexpr std::size_t longest = 40;
   const bool text = sent.message_type == MessageType::eText;
   require(text || known(call.tables.FixedMessage, sent.fixed_message_id).message_type == sent.message_type);
@@ -144,7 +144,7 @@ ANSWER_ONCE(GuildBBSPost) {
   tellBoard(board, sent.latest_up_date, body);
 }
 
-ANSWER_ONCE(GuildBBSDelete) {
+ANSWER(GuildBBSDelete) {
   Guild& guild = ownGuild(call);
   GuildBoard& board = storedBoard(call, guild);
   const auto entry =

@@ -82,14 +82,14 @@ void denyRequest(const Call& call, Guild& guild, std::uint64_t player_id) {
 
 // ---- a player who looks for a guild
 
-ANSWER_ONCE(GuildRequest) {
+ANSWER(GuildRequest) {
   using Result = GuildRequestResultProtocol;
   const bool joined = askToJoin(call, call.player.player_id, knownGuild(call, sent.guild_id));
   body.status = joined ? Result::StatusAccept : Result::StatusRequest;
   body.u_gvg_guild_request = {joined ? 0 : sent.guild_id};
 }
 
-ANSWER_ONCE(GuildRequestCancel) {
+ANSWER(GuildRequestCancel) {
   Guild* asked = guildAskedBy(call, call.player.player_id);
   require(asked, SC_NotFoundRequest);
   remove(asked->requests, call.player.player_id);
@@ -102,29 +102,24 @@ ANSWER(GuildTheInvitelist) {
   std::ranges::stable_sort(list, std::greater(), &bsNetResCommonGuildTheInvitation::in_date);
 }
 
-ANSWER_ONCE(GuildInviteAccept) {
-  moveMember(call, call.player.player_id, &invitingGuild(call, sent.guild_id));
-}
+ANSWER(GuildInviteAccept) { moveMember(call, call.player.player_id, &invitingGuild(call, sent.guild_id)); }
 
-ANSWER_ONCE(GuildInviteDeny) {
-  remove(invitingGuild(call, sent.guild_id).invitations, call.player.player_id);
-}
+ANSWER(GuildInviteDeny) { remove(invitingGuild(call, sent.guild_id).invitations, call.player.player_id); }
 
 // ---- a guild that looks for players
 
-// One who has declined can be invited again from the same screen, with no other request in between.
 ANSWER(GuildInvite) {
   using Result = GuildInviteResultProtocol;
   Guild& guild = ownGuild(call);
   const std::uint64_t id = sent.target_player_id;
-  if (!call.repeats || !(find(guild.invitations, id) || find(guild.members, id))) invite(call, guild, id);
+  invite(call, guild, id);
   const bool joined = find(guild.members, id);
   body.status = joined ? Result::StatusAccept : Result::StatusInvite;
   body.mg_gvg_guild_player.emplace();
   if (joined) body.mg_gvg_guild_player->push_back(playerRecordOf(call, id));
 }
 
-ANSWER_ONCE(GuildInviteCancel) {
+ANSWER(GuildInviteCancel) {
   Guild& guild = ownGuild(call);
   require(find(guild.invitations, sent.target_player_id), SC_NotFoundToInvite);
   remove(guild.invitations, sent.target_player_id);
@@ -134,11 +129,11 @@ ANSWER(GuildInvitelist) { body.mg_gvg_guild_invitation = waitingRecords(call, ow
 
 ANSWER(GuildRequestlist) { body.mg_gvg_guild_the_request = waitingRecords(call, ownGuild(call).requests); }
 
-ANSWER_ONCE(GuildRequestAccept) {
+ANSWER(GuildRequestAccept) {
   acceptRequest(call, ownGuild(call), sent.target_player_id);
   body.mg_gvg_guild_player = std::vector{playerRecordOf(call, sent.target_player_id)};
 }
 
-ANSWER_ONCE(GuildRequestDeny) { denyRequest(call, ownGuild(call), sent.target_player_id); }
+ANSWER(GuildRequestDeny) { denyRequest(call, ownGuild(call), sent.target_player_id); }
 
 }  // namespace server

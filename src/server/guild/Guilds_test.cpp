@@ -57,9 +57,7 @@ struct Guilds : ServerTest {
   static std::string in(Id guild, Id target = 0, const std::string& more = "") {
     return formatText(R"({{"guild_id":{0},"target_player_id":{1}{2}}})", guild, target, more);
   }
-  // Never taken for a repeat.
   int status(const std::string& what, const std::string& sent = "{}") {
-    change([](Call&) {});
     return post("guild/" + what, sent).status;
   }
   void does(const std::string& what, const std::string& sent = "{}") {
@@ -78,7 +76,6 @@ struct Guilds : ServerTest {
         .guild_id;
   }
   std::string notices() {
-    change([](Call&) {});  // no repeat
     const auto reply = home();
     std::string text;
     for (const auto& n : *reply.u_gvg_notice) text += formatText("{0}{1} ", n.notice_type, n.name);
@@ -304,19 +301,15 @@ TEST_F(Guilds, RequestsAndInvitationsHaveTheirLimitsAndMeet) {
   EXPECT_EQ(stored(guilds[3]).leader()->player_id, wanted);
 }
 
-TEST_F(Guilds, AnInvitationThatWasDeclinedIsNoRepeat) {
+TEST_F(Guilds, WhoDeclinedCanBeInvitedAgain) {
   const Id wanted = player("ひと"), leader = player("おさ"), guild = found("うみ");
   const auto invite = [&] { return as(leader).post("guild/invite", in(guild, wanted)).status; };
   EXPECT_EQ(invite(), 200);
-  EXPECT_EQ(invite(), 200) << "as after a lost reply";
+  EXPECT_EQ(invite(), 496);
   EXPECT_EQ(as(wanted).notices(), "4うみ");
   does("invitedeny", in(guild));
   EXPECT_EQ(invite(), 200);
   EXPECT_THAT(stored(guild).invitations, SizeIs(1));
-
-  home();
-  EXPECT_EQ(invite(), 496);
-  EXPECT_EQ(invite(), 496) << "a refusal stays one";
 }
 
 TEST_F(Guilds, WhenTheLeaderGoesTheNextOneLeads) {
@@ -369,7 +362,8 @@ TEST_F(Guilds, TheBoardTellsWhatCameAndWent) {
   EXPECT_EQ(first.mg_gvg_bbs_log->at(0).post_message, "［ff0000］1");
   const auto second = write("2", first.latest_up_date);
   EXPECT_EQ(second.latest_up_date, first.latest_up_date + TimeSpan::seconds(1));
-  EXPECT_THAT(numbers(write("2", first.latest_up_date).mg_gvg_bbs_log), ElementsAre(2)) << "a repeat";
+  EXPECT_THAT(numbers(fromJson<GuildBBSPostResultProtocol::BODY>(again().body)->mg_gvg_bbs_log),
+              ElementsAre(2));
   const auto erased = ask<GuildBBSDeleteResultProtocol>(
       "bbsdelete", toJson(GuildBBSDeleteRequestBody{guild, 1, second.latest_up_date}));
   EXPECT_THAT(numbers(erased.mg_gvg_bbs_log), IsEmpty());
@@ -645,7 +639,7 @@ TEST_F(Guilds, StaySoundUnderRandomRequests) {
     succeeded.insert(what);
     if (chance() % 3 == 0) {
       const auto before = everything();
-      EXPECT_EQ(post("guild/" + what, sent).body, reply.body);
+      EXPECT_EQ(again().body, reply.body);
       EXPECT_TRUE(everything() == before) << "nothing is done twice";
     }
 

@@ -99,6 +99,7 @@ ANSWER(GuildBtlStart) {
     body.result_code = BattleStart::ResultCodeClose;
     return missed->sides[1 - missed->teamOf(guild.guild_id)].tellAsOpponent(body);
   }
+  call.isFleeting = true;
   fixTeams(call, guild.guild_id);
   if (tellBattle(call, guild.guild_id, body)) return;
 

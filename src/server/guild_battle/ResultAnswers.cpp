@@ -68,7 +68,6 @@ ANSWER(GuildSpcard) {
   if (sent.spcard_id) spend(owned(player.u_spcard, sent.spcard_id).num, 1);
   requireNoBattle(call);
   require(!isFielded(call, player.player_id), SC_LimitedGuildOperation);
-  call.everything = true;  // a repeat changes nothing, and still has to tell the piles
 }
 
 // ---- after it

@@ -114,15 +114,16 @@ TEST_F(Results, AvatarAndCardAreOwnedNeedNoGuildAndStayWhileTheBattleRuns) {
     call.player.u_avatar.emplace_back(call.player.u_avatar.front()).avatar_no = 2;
   });
   const auto carry = [&](std::uint16_t card) {
-    return *send<GuildSpcardResultProtocol>("guild/spcard", GuildSpcardRequestBody{card}).u_spcard;
+    return send<GuildSpcardResultProtocol>("guild/spcard", GuildSpcardRequestBody{card})
+        .u_spcard.value_or(std::vector<bsNetResCommonSpcard>());
   };
   EXPECT_EQ(status(nagi, "guild/avatar", GuildAvatarRequestBody{3}), SC_BadRequest);
   EXPECT_EQ(status(nagi, "guild/avatar", GuildAvatarRequestBody{2}), SC_OK);
-  for (int repeat = 0; repeat < 2; ++repeat)
-    EXPECT_THAT(carry(2), ElementsAre(FieldsAre(2, 0), FieldsAre(3, 4)));
+  EXPECT_THAT(carry(2), ElementsAre(FieldsAre(2, 0)));
+  EXPECT_THAT(carry(2), IsEmpty()) << "no pile has changed";
   EXPECT_EQ(status(nagi, "guild/spcard", GuildSpcardRequestBody{4}), SC_BadRequest);
-  EXPECT_THAT(carry(0), ElementsAre(FieldsAre(2, 1), FieldsAre(3, 4)));
-  EXPECT_THAT(carry(3), ElementsAre(FieldsAre(2, 1), FieldsAre(3, 3)));
+  EXPECT_THAT(carry(0), ElementsAre(FieldsAre(2, 1)));
+  EXPECT_THAT(carry(3), ElementsAre(FieldsAre(3, 3)));
 
   send<GuildCreateResultProtocol>("guild/create", GuildCreateRequestBody{"ナギ団", true, 1, 1});
   enterBattle(nagi);

@@ -63,7 +63,7 @@ ANSWER(BoxList) { call.everything = true; }
 
 ANSWER(BoxHistory) { body.u_box_history = call.own<GiftHistory>().u_box_history; }
 
-ANSWER_ONCE(BoxGet) {
+ANSWER(BoxGet) {
   body.get_box_no_list.emplace();
   for (const std::uint64_t box_no : sent.box_no_list)
     if (receive(call, box_no)) body.get_box_no_list->push_back(box_no);

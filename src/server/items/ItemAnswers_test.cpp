@@ -99,7 +99,6 @@ TEST_F(ItemServerTest, TheHistoryHasTheLastTwentyGiftsOnce) {
     return send<BoxGetResultProtocol>("box/get", request).get_box_no_list->size();
   };
   EXPECT_EQ(received(), 205u);
-  EXPECT_EQ(received(), 205u) << "as before: the reply may have got lost";
 
   const auto history = *send<BoxHistoryResultProtocol>("box/history", BoxHistoryRequestBody{}).u_box_history;
   ASSERT_EQ(history.size(), 20u);

@@ -51,7 +51,7 @@ ANSWER(CodeSale) {
   sell(call, owned(call.player.u_code, sent.code_id).num, sent.num, row.sell_price);
 }
 
-ANSWER_ONCE(EquipSale) {
+ANSWER(EquipSale) {
   require(!sent.equip_no_list.empty());
   auto& pieces = call.player.u_equip;
   for (const std::uint64_t no : sent.equip_no_list) {
@@ -63,7 +63,7 @@ ANSWER_ONCE(EquipSale) {
   body.delete_list = sent.equip_no_list;
 }
 
-ANSWER_ONCE(InchipSale) {
+ANSWER(InchipSale) {
   constexpr std::size_t slotsOfASale = 20;
   require(!sent.inchip_no_list.empty() && sent.inchip_no_list.size() <= slotsOfASale);
   for (const std::uint64_t no : sent.inchip_no_list)

@@ -1,6 +1,5 @@
 #include "server/missions/MissionAnswers.h"
 
-#include "engine/data/Json.h"
 #include "protocol/Account.h"
 #include "rules/Growth.h"
 #include "rules/Missions.h"
@@ -258,7 +257,7 @@ ANSWER(MissionStart) {
 
   const std::uint32_t cost =
       mission.add_stamina + costOf(call, owned(player.u_party, sent.party_id), stage.mission_stage_id);
-  // When the reply gets lost, the start comes once more.
+  // A start that is tried anew is paid once.
   if (!missions.mission || !rules::isSameStart(*missions.mission, sent)) {
     // Every restart during the first tutorial plays its lesson again.
     const bool isFree = area.mission_area_id == firstLessonArea &&
@@ -296,12 +295,6 @@ ANSWER(MissionSpcard) {
 ANSWER(MissionResult) {
   Player& player = call.player;
   Missions& missions = call.own<Missions>();
-  // When the reply gets lost, the result comes once more.
-  if (!missions.mission && missions.result_of && toJson(*missions.result_of) == toJson(sent)) {
-    body = missions.result;
-    call.everything = true;
-    return;
-  }
   const std::vector<std::uint32_t> won = wonWaves(missions, sent);
   const Party* const onItsWay = partyOnItsWay(call);
   require(onItsWay);
@@ -321,8 +314,6 @@ ANSWER(MissionResult) {
   // The first tutorial may begin anew at any time, but what its lesson gives is given once.
   if (missions.is_lesson && (missions.lesson || !clear)) {
     if (missions.lesson) body = *missions.lesson;
-    missions.result_of = sent;
-    missions.result = body;
     return;
   }
   auto& avatar = owned(player.u_avatar, party.avatar_no);
@@ -349,11 +340,11 @@ ANSWER(MissionResult) {
 
   countResult(call, sent, deedLimitsOf(call.tables, missions, start.mission_id));
 
-  body.awake_list = call.brought.awake_list;
-  body.awake_skillblock_list = call.brought.awake_skillblock_list;
-  if (missions.is_lesson) missions.lesson = body;
-  missions.result_of = sent;
-  missions.result = body;
+  if (missions.is_lesson) {
+    missions.lesson = body;
+    missions.lesson->awake_list = call.brought.awake_list;
+    missions.lesson->awake_skillblock_list = call.brought.awake_skillblock_list;
+  }
 }
 
 }  // namespace server

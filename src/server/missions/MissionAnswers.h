@@ -12,10 +12,8 @@ struct Missions {
   std::optional<bsNetResCommonUParty> party;       // as it set out
   bool is_lesson = false;                          // it was free, as in the first tutorial
   std::vector<bsNetResCommonWave> wave_list;
-  std::optional<MissionResultRequestBody> result_of;  // the last result, and what it brought
-  MissionResultResultProtocol::BODY result;
   std::optional<MissionResultResultProtocol::BODY> lesson;  // what the first tutorial's lesson has brought
-  RECORD(Missions, u_mission, mission, party, is_lesson, wave_list, result_of, result, lesson)
+  RECORD(Missions, u_mission, mission, party, is_lesson, wave_list, lesson)
 };
 
 }  // namespace server

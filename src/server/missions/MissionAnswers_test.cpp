@@ -64,10 +64,10 @@ TEST_F(ServerTest, MissionsCostStaminaAndPay) {
   EXPECT_THAT(*won.get_skillblock_list, ElementsAre(Field(&bsNetResCommonGetSkillBlock::skillblock_id, 102)));
   EXPECT_EQ(won.u_mission->at(0).max_clear_rank, 5u);
 
-  // The reply got lost on its way.
-  const auto again = end(5);
-  EXPECT_EQ(toJson(again.m_mission_treasure), toJson(won.m_mission_treasure));
-  EXPECT_EQ(again.u_status->dovin, 1201u);
+  const auto lost = *fromJson<MissionResultResultProtocol::BODY>(again().body);
+  EXPECT_EQ(toJson(lost.m_mission_treasure), toJson(won.m_mission_treasure));
+  EXPECT_EQ(lost.u_status->dovin, 1201u);
+  EXPECT_EQ(post("mission/result", toJson(resultOf(5))).status, SC_CheatedMission) << "nothing was started";
 
   // More stamina, better pay; a rank is rewarded once, the second time that it was cleared too.
   mission.consume_type = 2;
@@ -90,7 +90,7 @@ TEST_F(ServerTest, MissionsCostStaminaAndPay) {
   EXPECT_EQ(begin().wave_list->size(), 1u) << "open by now";
 }
 
-TEST_F(ServerTest, AStartThatComesTwiceCountsOnce) {
+TEST_F(ServerTest, AStartThatIsTriedAnewCountsOnce) {
   enter("A");
   MissionStartRequestBody mission{.mission_id = 11, .difficulty = 1, .party_id = 1, .consume_type = 1};
   const auto first = send<MissionStartResultProtocol>("mission/start", mission);
@@ -128,7 +128,8 @@ TEST_F(ServerTest, MissionsGoIntoThePlayRecord) {
     result.mission_skill_finish = 1, result.mission_atk = 2, result.mission_heal = 3;
     result.mission_support = 4, result.mission_cmd = 5, result.mission_extra = 6;
     ASSERT_EQ(post("mission/start", firstMission).status, SC_OK);
-    for (int time = 0; time < 2; ++time) send<MissionResultResultProtocol>("mission/result", result);
+    send<MissionResultResultProtocol>("mission/result", result);
+    EXPECT_EQ(again().status, SC_OK);
   }
   EXPECT_EQ(post("mission/start", R"({"mission_id":12})").status, SC_BadRequest);
   const auto r = *send<PlayerPlayResultProtocol>("player/play", PlayerPlayRequestBody{}).u_play_main;

@@ -5,7 +5,7 @@
 #include "server/Stamina.h"
 #include "server/shop/ShopOffers.h"
 
-// The shops for diamonds, coins and card tickets. Two purchases can look alike, so each request is one.
+// The shops for diamonds, coins and card tickets.
 namespace server {
 namespace {
 

@@ -47,7 +47,7 @@ ANSWER(InchiFavorite) {
   owned(call.player.u_inchip, sent.inchip_no).is_favorite = sent.is_favorite;
 }
 
-ANSWER_ONCE(InchipGrowth) {
+ANSWER(InchipGrowth) {
   const auto& materials = sent.inchip_no_list;
   require(!materials.empty() && materials.size() <= rules::mostChipMaterials);
   std::uint64_t exp = 0;

@@ -85,21 +85,16 @@ TEST_F(ChipAnswers, WhatNoScreenSendsChangesNothing) {
       << "twenty";
 }
 
-TEST_F(ChipAnswers, AGrowthOrASaleThatIsRepeatedHappensOnce) {
-  for (int time = 0; time < 2; ++time) {
-    const auto grown =
-        send<InchipGrowthResultProtocol>("inchip/growth", InchipGrowthRequestBody{chip[0], {chip[1]}});
-    EXPECT_THAT(*grown.delete_list, ElementsAre(chip[1]));
-    EXPECT_EQ(grown.u_inchip->at(0).exp, 101u);
-    EXPECT_EQ(grown.u_inchip->at(0).lv, 2);
-    EXPECT_EQ(grown.u_status->dovin, 900u);
-  }
-  for (int time = 0; time < 2; ++time) {
-    const auto sold =
-        send<InchipSaleResultProtocol>("inchip/sale", InchipSaleRequestBody{{chip[2], chip[3]}});
-    EXPECT_THAT(*sold.delete_list, ElementsAre(chip[2], chip[3]));
-    EXPECT_EQ(sold.u_status->dovin, 930u);
-  }
+TEST_F(ChipAnswers, AGrowthOrASaleTakesItsChips) {
+  const auto grown =
+      send<InchipGrowthResultProtocol>("inchip/growth", InchipGrowthRequestBody{chip[0], {chip[1]}});
+  EXPECT_THAT(*grown.delete_list, ElementsAre(chip[1]));
+  EXPECT_EQ(grown.u_inchip->at(0).exp, 101u);
+  EXPECT_EQ(grown.u_inchip->at(0).lv, 2);
+  EXPECT_EQ(grown.u_status->dovin, 900u);
+  const auto sold = send<InchipSaleResultProtocol>("inchip/sale", InchipSaleRequestBody{{chip[2], chip[3]}});
+  EXPECT_THAT(*sold.delete_list, ElementsAre(chip[2], chip[3]));
+  EXPECT_EQ(sold.u_status->dovin, 930u);
   EXPECT_EQ(player().u_inchip->size(), 21u);
 }
 

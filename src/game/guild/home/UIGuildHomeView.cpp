@@ -1,6 +1,4 @@
 // The guild's home: its members before their hall, how it stands, and what has happened since the last visit.
-#include <set>
-
 #include "engine/base/Text.h"
 #include "game/battle/core/prepare/BattlePrepare.h"
 #include "game/guild/GuildFacts.h"
@@ -51,19 +49,6 @@ const ClassChange* classChangeOf(const gdGuildNotice& notice) {
   const auto change = std::ranges::find(classChanges, notice.notice_type, &ClassChange::notice_type);
   return change == std::end(classChanges) ? nullptr : change;
 }
-
-// The server takes two home requests in a row for a lost reply, and tells its notices again.
-struct ShownNotices {
-  std::set<std::uint64_t> numbers;
-
-  void dropFrom(auto& notices) const {
-    notices.eraseIf([this](const auto& notice) { return numbers.contains(notice.notice_no); });
-  }
-  void take(auto& notices, std::uint64_t notice_no) {
-    numbers.insert(notice_no);
-    notices.erase(notice_no);
-  }
-};
 
 // ---- what is seen
 
@@ -202,8 +187,6 @@ PART(UIGuildHome);
 // ---- what happens
 
 class UIGuildHomeView : public UIGuildViewBase {
-  static inline ShownNotices& shownOfPlayer = ClassWide::ofPlayer<ShownNotices>();
-  static inline ShownNotices& shownOfGuild = ClassWide::ofPlayer<ShownNotices>();
   Ref<UIGuildHome> uiScriptMain;
 
   void OnGuildStart() override {
@@ -237,8 +220,6 @@ class UIGuildHomeView : public UIGuildViewBase {
     if (!co_await Connect(netSeqGuildHome::Ask(), gsDownload::UtilGatherAddUserDataGuild)) co_return;
     uiScriptMain->Fill(guild());
     gsSound::PlaySE(SE::SE_UI_OPEN);
-    shownOfPlayer.dropFrom(guild().Notice);
-    shownOfGuild.dropFrom(guild().NoticeGuild);
     run(showClassNotices());
     run(NoticeDialog());
   }
@@ -252,7 +233,7 @@ class UIGuildHomeView : public UIGuildViewBase {
     for (const gdGuildNotice& notice : notices) {
       if (guild().GuildId() != 0)
         co_await uiScriptMain->PlayClassAnimation(*classChangeOf(notice), guild().Guild.GetGvgClassID());
-      shownOfPlayer.take(guild().Notice, notice.notice_no);
+      guild().Notice.erase(notice.notice_no);
     }
   }
 
@@ -263,12 +244,12 @@ class UIGuildHomeView : public UIGuildViewBase {
       if (classChangeOf(notice)) continue;
       if (const int kind = notice.notice_type; 1 <= kind && kind <= std::ssize(dialogs))
         if (!co_await UIDialogHolder::Open({dialogs[kind - 1], {notice.name}})) co_return;
-      shownOfPlayer.take(guild().Notice, notice.notice_no);
+      guild().Notice.erase(notice.notice_no);
     }
     for (const auto notices = guild().NoticeGuild; const gdGuildNoticeGuild& notice : notices) {
       if (notice.notice_type == EGuildGuildNotice::eJoinRequest)
         if (!co_await UIDialogHolder::Open({Dialog::GUILD_NOTICE_JOIN, {notice.player_name}})) co_return;
-      shownOfGuild.take(guild().NoticeGuild, notice.notice_no);
+      guild().NoticeGuild.erase(notice.notice_no);
     }
   }
 };

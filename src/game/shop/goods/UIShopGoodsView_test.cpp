@@ -112,23 +112,22 @@ TEST(CoinShop, TellsOfANewDayAndShowsItsPrices) {
   EXPECT_EQ(game.text("own_data"), "90 枚");
 }
 
-TEST(CoinShop, LearnsOfAPurchaseThatWasSentTwice) {
+TEST(CoinShop, SellsOnceWhenTheReplyIsLost) {
   Playing game(Customer, View::UIShopTop);
   game.tap("shop_button03");
   orderGoods(game, "item_000");
   tapAndSendTwice(game, "btn_dialog_r_buy", endpoints::ShopCoin);
-  EXPECT_THAT(game.text("buy"), EndsWith("交換前 100 枚 交換後 75 枚"));
+  EXPECT_THAT(game.text("buy"), EndsWith("交換前 100 枚 交換後 90 枚"));
   game.tap("btn00_m");
-  EXPECT_EQ(game.text("item_000/subwin"), "20 のこり 3");
+  EXPECT_EQ(game.text("item_000/subwin"), "15 のこり 4");
   game.checkStore();
 }
 
-TEST(CoinShop, HandsOverAPurchaseWhoseRetryFindsItSoldOut) {
+TEST(CoinShop, SellsTheLastOnesOnceWhenTheReplyIsLost) {
   Playing game(Customer, View::UIShopTop);
   game.tap("shop_button03");
   orderGoods(game, "item_000", "5");
   tapAndSendTwice(game, "btn_dialog_r_buy", endpoints::ShopCoin);
-  game.answer();  // the offers have changed
   EXPECT_THAT(game.text("buy"), EndsWith("交換前 100 枚 交換後 15 枚"));
   game.tap("btn00_m");
   EXPECT_THAT(game.text("item_000"), StartsWith("おにぎり"));

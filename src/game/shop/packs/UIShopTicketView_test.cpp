@@ -94,10 +94,14 @@ TEST_F(PackShop, GoesBackToTheStripWhenThePackIsSoldOut) {
   skip();
   EXPECT_EQ(game.view(), View::UIShopTicketList);
   EXPECT_TRUE(game.reaches("button_9"));
-  EXPECT_EQ(tickets(), "290");
-  EXPECT_EQ(gdUserData::Shop().ItemCard.UShopItem.find(3)->buy_cnt, 2u);
+  EXPECT_EQ(tickets(), "295") << "the reply was lost, and the pack paid once";
+  EXPECT_EQ(gdUserData::Shop().ItemCard.UShopItem.find(3)->buy_cnt, 1u);
   game.checkStore();
 
+  game.tap("btn00_shop");
+  game.tap("btn_dialog_r_buy");
+  skip();
+  EXPECT_EQ(tickets(), "290");
   game.tap("btn00_shop");
   game.tap("btn_dialog_r_buy");
   game.answer();
@@ -107,7 +111,7 @@ TEST_F(PackShop, GoesBackToTheStripWhenThePackIsSoldOut) {
   EXPECT_EQ(game.view(), View::UIShopTop);
 }
 
-TEST_F(PackShop, OpensTheLastPackThoughItsRetryIsRefused) {
+TEST_F(PackShop, OpensTheLastPackOnceWhenTheReplyIsLost) {
   nextPack();
   nextPack();
   game.tap("btn_buy");
@@ -115,7 +119,6 @@ TEST_F(PackShop, OpensTheLastPackThoughItsRetryIsRefused) {
   skip();
   game.tap("btn00_shop");
   tapAndSendTwice(game, "btn_dialog_r_buy", endpoints::ShopCard);
-  game.answer();  // the offers have changed
   ASSERT_TRUE(isOpening());
   skip();
   EXPECT_EQ(gdUserData::Shop().ResultSpcardIdList.size(), 10u);
