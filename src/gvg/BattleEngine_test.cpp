@@ -294,7 +294,8 @@ TEST(Ends, ComeWithTheLastFallOrTheLastTurn) {
     battle.turn();
     const SBattleResult& result = battle.live().res;
     EXPECT_EQ(End(result.mres, result.winTeam, result.isTurnOver), expected);
-    EXPECT_EQ(battle.showed(Sight::FirstDown), kind == Kind::Guild && blueLoses == 600);
+    EXPECT_EQ(battle.showed(static_cast<int>(EEffectCreateType::eFirstDown)),
+              kind == Kind::Guild && blueLoses == 600);
     EXPECT_FALSE(battle.engine.executeTurn());
   }
 }

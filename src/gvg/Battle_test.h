@@ -75,8 +75,8 @@ struct TestBattle {
                          [&](auto& entry) { return entry.action() == action; });
     return some;
   }
-  bool showed(int sight) const {
-    return std::ranges::count(shown(EAvatarAction::eCreateEffect), sight, &SBattleCommandLog::m_param1);
+  bool showed(int status) const {
+    return std::ranges::count(shown(EAvatarAction::eCreateEffect), status, &SBattleCommandLog::m_param1);
   }
 
   void edit(const std::function<void(SBattleContext&)>& change) {
@@ -108,7 +108,7 @@ struct TestBattle {
       engine.copy(0, 2);
       edit([&](SBattleContext& battle) { battle.rSeed += seed; });
       beginTurn();
-      if (!showed(Sight::Miss) &&
+      if (!showed(Status::Miss) &&
           !std::ranges::count(shown(EAvatarAction::eEffect_HPDamage), 1, &SBattleCommandLog::m_param2))
         break;
     }

@@ -131,7 +131,7 @@ enum class ECommandChangeReason { eNull, eChange, eDelay, eAccel, eStun, eParaly
 enum class ECommandRemoveReason : std::uint32_t { eNull, eNormal, eWaste, eCommand, eDead };
 enum class ETargetReason : std::int32_t { eNull, eNormal, eTargeted, eRandom };
 
-// What `eCreateEffect` shows: one of these, or the id of a resource.
+// What `eCreateEffect` shows: one of these, or a `Status::Id` (gvg/Statuses.h).
 enum class EEffectCreateType {
   eSpotLight = 1,
   eCaution_Avoid,
@@ -142,6 +142,21 @@ enum class EEffectCreateType {
   eCaution_CoverOut,
 };
 enum class EEffectCreateTypeReason { eNull, eCreate, eMiss, eRecover = 16, eDamage, eTurn, eDead };
+
+// The icons of what lasts on a fighter, by their numbers.
+enum class EStatusIcon_Bad {
+  eDeadlyPoison,
+  eCurse,
+  eSleep,
+  eParalysis,
+  eConfusion,
+  eCharm,
+  eDarkness,
+  eHyposthenia,
+  eForcedVosk,
+  eBurn,
+};
+enum class EStatusIcon_Change { eSpotlight, eCaution, eDouble, eBombCountdown, eBomb };
 
 enum class EAGuildAdminRoleID : std::int32_t { eNull, eGuildLeader, eGuildSubhead, eGuildNormal };
 

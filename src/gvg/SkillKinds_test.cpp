@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/Text.h"
+#include "gvg/Statuses.h"
 #include "gvg/rules/Story.h"
 #include "tables/ids/Skills.h"
 
@@ -118,6 +119,10 @@ TEST(Kinds, EffectsAreWhatTheirNamesSay) {
     const unsigned named = has(name, "_Stone") | has(name, "_Scissors") << 1 | has(name, "_Paper") << 2;
     if (named && (kind.family == K::Dealt || kind.family == K::Taken || kind.value == Aspect::Guard))
       EXPECT_EQ(kind.scope & 7, named) << name;
+
+    // What lasts brings a status: one with an icon, or a value that rises or falls.
+    const bool hasIcon = has(name, "_AddStatus") || has(name, "_AddCaution") || has(name, "_CountDown_Add");
+    if (kind.lasts()) EXPECT_EQ(statusOf(kind)->hasIcon(), hasIcon) << name;
 
     // Where the text log has a row of the kind's name, that is the one.
     auto row = [&](const char* end) {

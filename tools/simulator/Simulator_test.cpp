@@ -4,7 +4,7 @@
 #include <thread>
 
 #include "engine/data/Json.h"
-#include "gvg/rules/Strike.h"
+#include "gvg/Statuses.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_GVGBtlLogTxt.h"
 #include "tools/simulator/Campaign.h"
@@ -13,7 +13,7 @@ namespace simulator {
 namespace {
 
 TEST(Simulator, RandomBattlesKeepTheInvariants) {
-  std::set<int> types, actions, sights;
+  std::set<int> types, actions, shown;
   int continues = 0, laterWaves = 0, fullLogs = 0, doubles = 0;
   for (std::uint32_t seed = 1; seed <= 150; ++seed) {
     Plan plan = randomPlan(seed);
@@ -22,7 +22,7 @@ TEST(Simulator, RandomBattlesKeepTheInvariants) {
       laterWaves += engine.context(0).battle > 0, fullLogs += entries.size() > 500;
       for (const SBattleCommandLog& entry : entries) {
         types.insert(static_cast<int>(entry.m_type)), actions.insert(static_cast<int>(entry.action()));
-        if (entry.action() == EAvatarAction::eCreateEffect) sights.insert(entry.m_param1);
+        if (entry.action() == EAvatarAction::eCreateEffect) shown.insert(entry.m_param1);
         doubles += entry.action() == EAvatarAction::eAttackBeginFlag && entry.m_param1 == 2;
       }
     };
@@ -31,13 +31,13 @@ TEST(Simulator, RandomBattlesKeepTheInvariants) {
     continues += outcome.continues;
   }
   // The invariants say little about what never happened.
-  using gvg::Sight;
+  using gvg::Status;
   EXPECT_THAT(types, testing::IsSupersetOf({5, 18, 19, 25, 28, 29, 30, 31, 33, 100, 102}));
   EXPECT_THAT(actions, testing::IsSupersetOf(
                            {14, 15, 16, 17, 18, 19, 100, 101, 102, 103, 104, 105, 106, 107, 108, 150}));
-  EXPECT_THAT(sights,
-              testing::IsSupersetOf<std::vector<int>>({Sight::Blast, Sight::FirstDown, Sight::Cover,
-                                                       Sight::Parry, Sight::Barrier, Sight::Counter}));
+  EXPECT_THAT(shown, testing::IsSupersetOf<std::vector<int>>(
+                         {int(EEffectCreateType::eBomb), int(EEffectCreateType::eFirstDown), Status::Cover,
+                          Status::Parry, Status::Barrier, Status::Counter}));
   EXPECT_THAT((std::array{continues, laterWaves, fullLogs, doubles}), testing::Each(testing::Gt(0)));
 }
 

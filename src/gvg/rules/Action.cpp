@@ -53,7 +53,7 @@ class Run {
     auto goesOn = [&] { return allowance > 0 && deed_.actor.isAlive() && !play_.overflows(); };
     for (const Step& step : steps_) {
       if (step.cover && step.cover->isAlive() && goesOn()) {
-        play_.showOn(*step.cover, Sight::Cover);
+        play_.showOn(*step.cover, Status::Cover);
         wearAll(play_, *step.cover, {K::Protect, Aspect::Guard, harmIn(*step.line, *step.covered)});
       }
       for (int round = 0; round < step.line->strikes; ++round)

@@ -21,7 +21,7 @@ bool stun(Play& play, SBattleCommand command, int turns) {
   command.trgTurn += turns - command.status0;
   command.status0 = static_cast<std::int8_t>(turns);
   play.changeCommand(command, ECommandChangeReason::eStun);
-  play.showOn(*play.battle.find(command.avatar_id), Sight::Later);
+  play.showOn(*play.battle.find(command.avatar_id), Status::Later);
   return true;
 }
 
@@ -51,7 +51,7 @@ bool shiftCommand(Play& play, SBattleCommand command, Wide turns) {
   if (due == command.trgTurn || (turns < 0 && isStunned(command))) return false;
   command.trgTurn = due;
   play.changeCommand(command, turns < 0 ? ECommandChangeReason::eAccel : ECommandChangeReason::eDelay);
-  play.showOn(*play.battle.find(command.avatar_id), turns < 0 ? Sight::Sooner : Sight::Later);
+  play.showOn(*play.battle.find(command.avatar_id), turns < 0 ? Status::Sooner : Status::Later);
   return true;
 }
 

@@ -17,7 +17,7 @@ void fall(Play& play, const Fighter& victim, const Wound& wound, int spared) {
       bySlip ? Message::eBtlLog_Msg_UnableToFight_SlipDamage : Message::eBtlLog_Msg_UnableToFight_Dagame,
       &victim);
   if (isFirst) {
-    play.showOn(victim, Sight::FirstDown);
+    play.showOn(victim, EEffectCreateType::eFirstDown);
     play.tell(Message::eBtlLog_Msg_FirstDown, &victim);
   }
   play.removeEffects(
@@ -59,7 +59,7 @@ int pastBarrier(Play& play, const Fighter& target, unsigned harm, int points) {
   SEffect left = *barrier;
   const int swallowed = std::min(points, left.amount());
   left.m_param[0] -= swallowed;
-  play.showOn(target, Sight::Barrier);
+  play.showOn(target, Status::Barrier);
   if (left.amount() == 0) {
     play.removeEffects(target, [&](const SEffect& e) { return &e == barrier; });
   } else {
@@ -138,7 +138,7 @@ bool setOff(Play& play, const Fighter& fighter, int within, int morePoints, int 
     return true;
   });
   if (!any) return false;
-  play.showOn(fighter, Sight::Blast);
+  play.showOn(fighter, EEffectCreateType::eBomb);
   wound(play, fighter,
         {.giver = play.battle.find(giver),
          .amount = {bounded(points, 1)},

@@ -18,7 +18,7 @@ bool recover(Play& play, const Strike& strike, const Effect& effect) {
   const Fighter &actor = strike.deed.actor, &target = strike.target;
   const bool isHP = kind.value == Aspect::HP, shares = kind.family == K::Distribution;
   if (isHP && ailment(target, Aspect::Burn)) {
-    play.showOn(target, Sight::Miss);
+    play.showOn(target, Status::Miss);
     play.tell(Message::eBtlLog_Msg_HPRecover_Miss_Burn, &target);
     return true;
   }
@@ -52,7 +52,7 @@ bool refill(Play& play, const Strike& strike, const Effect& effect) {
   }
   if (!any) return false;
   play.setUses(strike.target, uses, p.specialCardCmd.remain);
-  play.showOn(strike.target, Sight::Cure);
+  play.showOn(strike.target, Status::Cure);
   play.tell(messagesOf(effect.kind).begins, &strike.target);
   return true;
 }

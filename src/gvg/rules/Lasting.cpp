@@ -57,19 +57,6 @@ SEffect lastingOf(const Play& play, const Strike& strike, const Effect& effect) 
           {amount, turns ? now + turns : 0, uses}};
 }
 
-int sightOf(const EffectKind& kind) {
-  if (kind.family == K::NewHand && kind.scope <= Nothing)
-    return Sight::NewHand + static_cast<int>(kind.scope);
-  constexpr Aspects shown[] = {Aspect::Power,  Aspect::Toughness, Aspect::Sense,
-                               Aspect::Mental, Aspect::Speed,     Aspect::Technique};
-  const int place = static_cast<int>(std::ranges::find(shown, kind.value) - shown);
-  return (kind.sign > 0 ? Sight::ValueUp : Sight::ValueDown) + 10 * place;
-}
-
-bool isMark(const EffectKind& kind) {
-  return kind.family == K::Ailment || (kind.family >= K::Spotlight && kind.family <= K::Fuse);
-}
-
 void countTurns(Play& play, const Deed& deed, const EffectKind& kind, int turns) {
   if (deed.kind == Deed::Passive) return;
   if (kind.family == K::Ailment) return play.count(deed.actor, ePlayerBuffStatusTurn, turns);
@@ -107,11 +94,12 @@ bool bestow(Play& play, const Strike& strike, const Effect& given) {
   if (holds && (kind.value & (Aspect::MaxHP | Aspect::MaxAura)))
     play.fitMaxima(target, strike.deed.kind == Deed::Passive);
 
-  if (isMark(kind))
+  const Status& status = *statusOf(kind);
+  if (status.hasIcon())
     play.show(EAvatarAction::eAvatarAction_Effect_Status_Add, &strike.deed.actor, &target,
               {effect.kind, holds});
   else if (holds)
-    play.showOn(target, sightOf(kind));
+    play.showOn(target, status.id);
   if (!holds) return false;
   play.tell(messagesOf(effect.kind).begins, &target);
   countTurns(play, strike.deed, kind, effect.turns);
@@ -121,7 +109,7 @@ bool bestow(Play& play, const Strike& strike, const Effect& given) {
 bool takeAway(Play& play, const Strike& strike, const Effect& effect) {
   if (!play.removeEffects(strike.target, takenBy(effect))) return false;
   play.fitMaxima(strike.target);
-  play.showOn(strike.target, Sight::Cure);
+  play.showOn(strike.target, Status::Cure);
   play.tell(messagesOf(effect.kind).begins, &strike.target);
   return true;
 }
@@ -138,7 +126,7 @@ bool exchange(Play& play, const Strike& strike, const Effect& effect) {
   for (int i : {0, 1}) {
     for (const SEffect& e : taken[1 - i]) put(play, *both[i], e);
     play.fitMaxima(*both[i]);
-    play.showOn(*both[i], Sight::Cure);
+    play.showOn(*both[i], Status::Cure);
     play.tell(messagesOf(effect.kind).begins, both[i]);
   }
   return true;

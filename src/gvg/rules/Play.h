@@ -64,9 +64,10 @@ class Play {
   using Numbers = std::array<int, 6>;
   SBattleCommandLog* show(EAvatarAction action, const Fighter* source, const Fighter* target = nullptr,
                           const Numbers& numbers = {});
-  void showOn(const Fighter& fighter, int sight) {
-    show(EAvatarAction::eCreateEffect, &fighter, nullptr, {sight, 1});
+  void showOn(const Fighter& fighter, int status) {
+    show(EAvatarAction::eCreateEffect, &fighter, nullptr, {status, 1});
   }
+  void showOn(const Fighter& fighter, EEffectCreateType what) { showOn(fighter, static_cast<int>(what)); }
 
   // The text log: what is told from here on is an entry of this fighter's.
   void narrate(const Fighter& actor, bool isAction);

@@ -59,7 +59,7 @@ bool misses(Play& play, const Strike& strike) {
 bool avoids(Play& play, const Fighter& target, unsigned harm) {
   const SEffect* guard = harm ? strongest(target, {K::Avoid, Aspect::Guard, harm}) : nullptr;
   if (!guard) return false;
-  play.showOn(target, Sight::Parry);
+  play.showOn(target, Status::Parry);
   play.tell(Message::eBtlLog_Msg_AppearsEffect_Caution_Avoid, &target);
   wear(play, target, *guard);
   return true;
@@ -78,7 +78,7 @@ void answer(Play& play, const Strike& struck, unsigned harm) {
                     .attribute = Own,
                     .defence = 1,
                     .amount = counter->amount()};
-  play.showOn(guard, Sight::Counter);
+  play.showOn(guard, Status::Counter);
   play.tell(Message::eBtlLog_Msg_AppearsEffect_Caution_Counter, &guard);
   wear(play, guard, *counter);
   const Deed deed{guard, Deed::Other, false, struck.deed.command};
@@ -100,7 +100,7 @@ void strike(Play& play, const Strike& strike, const Master::Line& line) {
     if (strike.deed.kind != Deed::Passive && !strike.deed.actor.isAlive()) break;
     // Where its damage doesn't land, neither does the rest of a strike.
     if (kind.isDamage() && !std::exchange(aimed, true) && misses(play, strike)) {
-      play.showOn(target, Sight::Miss);
+      play.showOn(target, Status::Miss);
       play.tell(Message::eBtlLog_Msg_Damage_Miss, &target);
       break;
     }
@@ -115,7 +115,7 @@ void strike(Play& play, const Strike& strike, const Master::Line& line) {
     }
   }
   // A strike that came to nothing must not look like one that was forgotten.
-  if (failed && !worked) play.showOn(target, Sight::Miss);
+  if (failed && !worked) play.showOn(target, Status::Miss);
   answer(play, strike, landed);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "gvg/Statuses.h"
 #include "gvg/rules/Play.h"
 #include "gvg/rules/Targets.h"
 
@@ -70,24 +71,5 @@ const SBattleCommand* nextCommand(const SBattleContext& battle, const Fighter& o
 // An effect has worked once, or all that count of a sort have: those that work only so often are used up.
 void wear(Play& play, const Fighter& fighter, const SEffect& effect);
 void wearAll(Play& play, const Fighter& fighter, Sort sort);
-
-// What `eCreateEffect` shows.
-struct Sight {
-  enum {
-    Blast = 4,
-    FirstDown = 5,
-    Cover = 70408,
-    Parry,
-    Barrier,
-    Counter,
-    Miss,
-    ValueDown = 7002190,  // ten apart: power, toughness, sense, mental, speed, technique, all
-    ValueUp = 7003000,
-    Cure = 7003220,
-    NewHand = 7003240,  // plus the attribute
-    Sooner = 7004030,
-    Later = 7004040,
-  };
-};
 
 }  // namespace gvg

@@ -3,28 +3,41 @@
 #include <algorithm>
 #include <utility>
 
+#include "gvg/Statuses.h"
 #include "tables/gdTable.h"
+#include "tables/ids/Skills.h"
 
 namespace btl {
 namespace {
 
-struct Range {
-  int first, last;
-  constexpr bool has(int id) const { return id >= first && id <= last; }
-};
-constexpr Range buffs{32, 93}, debuffs{94, 133}, changes{134, 147}, ailments{148, 157}, tolerances{159, 169},
-    cautions{171, 202}, doubles{203, 210};
-constexpr int spotlight = 170, bomb = 211, countDown = 212, regainsHP = 225, regainsAura = 245;
+using gvg::Aspect, gvg::EffectKind;
+using Effects = Table::eM_EffectEEffectID;
+
+constexpr int regainsHP = Effects::eEffectID_HPRecover_Regenerate_Qel_Percentage,
+              regainsAura = Effects::eEffectID_AuraRecover_Regenerate_Qel_Percentage;
 
 // The texts stand in the order of their effects, but for the two regenerations.
 std::string textOfEffect(int id) {
   return gdTable::GetString(id == regainsHP ? 509 : id == regainsAura ? 510 : id + 296);
 }
 
+// What raises or lowers something. What strengthens cures has neither arrow nor text.
+bool isUpOrDown(const EffectKind& kind) {
+  const bool isValue = kind.family >= EffectKind::Change && kind.family <= EffectKind::Taken;
+  return kind.family == EffectKind::Tolerance ||
+         (isValue && !(kind.value & (Aspect::Healing | Aspect::AuraHealing)));
+}
+
+template <class Icon>
+std::optional<Icon> iconOf(const gvg::Status* status) {
+  const Icon* icon = status ? std::get_if<Icon>(&status->icon) : nullptr;
+  return icon ? std::optional(*icon) : std::nullopt;
+}
+
 }  // namespace
 
 std::string CAvatarBuffer::CBadStatus::label() const {
-  return textOfEffect(ailments.first + static_cast<int>(id));
+  return textOfEffect(Effects::eEffectID_AddStatus_DeadlyPoison + static_cast<int>(id));
 }
 std::string CAvatarBuffer::CStatus_Change::description() const { return textOfEffect(id); }
 std::string CAvatarBuffer::CBuff_UpDown::description() const { return textOfEffect(id); }
@@ -38,15 +51,20 @@ void CAvatarBuffer::clear() {
 void CAvatarBuffer::addEffect(int id, int param0) {
   using enum EStatusIcon_Change;
   buffers.push_back(id);
-  const bool raises = buffs.has(id) || tolerances.has(id), lowers = debuffs.has(id);
-  isStatusUp |= raises, isStatusDown |= lowers;
-  if (raises || lowers || changes.has(id) || id == regainsHP || id == regainsAura) updowns.push_back({id});
-  if (const auto icon = convertEBuffIDtoEStatusIcon_Bad(id)) status.push_back({*icon, param0});
-  if (id == spotlight) change.push_back({id, eSpotlight});
-  if (cautions.has(id)) change.push_back({id, eCaution});
-  if (doubles.has(id) && !std::exchange(isAddDouble, true)) change.push_back({id, eDouble});
-  if (id == bomb && !std::exchange(isAddBomb, true)) change.push_back({id, eBomb, param0});
-  if (id == countDown && !std::exchange(isAddCountDown, true)) change.push_back({id, eBombCountdown, param0});
+  const EffectKind& kind = gvg::effectKind(id);
+  const bool isUpDown = isUpOrDown(kind);
+  if (isUpDown) (kind.sign > 0 ? isStatusUp : isStatusDown) = true;
+  if (isUpDown || kind.family == EffectKind::NewHand || kind.family == EffectKind::Aim || id == regainsHP ||
+      id == regainsAura)
+    updowns.push_back({id});
+  const gvg::Status* brought = gvg::statusOf(kind);
+  if (const auto icon = iconOf<EStatusIcon_Bad>(brought)) status.push_back({*icon, param0});
+  const auto icon = iconOf<EStatusIcon_Change>(brought);
+  if (icon == eSpotlight || icon == eCaution) change.push_back({id, *icon});
+  if (icon == eDouble && !std::exchange(isAddDouble, true)) change.push_back({id, eDouble});
+  if (icon == eBomb && !std::exchange(isAddBomb, true)) change.push_back({id, eBomb, param0});
+  if (icon == eBombCountdown && !std::exchange(isAddCountDown, true))
+    change.push_back({id, eBombCountdown, param0});
 }
 
 void CAvatarBuffer::setup() {
@@ -56,17 +74,12 @@ void CAvatarBuffer::setup() {
 }
 
 auto CAvatarBuffer::convertEBuffIDtoEStatusIcon_Bad(int id) -> std::optional<EStatusIcon_Bad> {
-  if (!ailments.has(id)) return {};
-  return EStatusIcon_Bad{id - ailments.first};
+  return iconOf<EStatusIcon_Bad>(gvg::statusOf(gvg::effectKind(id)));
 }
 
 auto CAvatarBuffer::convertEBuffIDtoEStatusIcon_Change(int id) -> std::optional<EStatusIcon_Change> {
-  using enum EStatusIcon_Change;
-  if (doubles.has(id)) return eDouble;
-  if (id == bomb) return eBomb;
-  if (id == countDown) return eBombCountdown;
-  if (id == spotlight) return eSpotlight;
-  return {};
+  const auto icon = iconOf<EStatusIcon_Change>(gvg::statusOf(gvg::effectKind(id)));
+  return icon == EStatusIcon_Change::eCaution ? std::nullopt : icon;
 }
 
 }  // namespace btl

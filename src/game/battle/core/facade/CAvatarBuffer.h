@@ -3,23 +3,14 @@
 #include <string>
 #include <vector>
 
+#include "gvg/Codes.h"
+
 namespace btl {
 
 // What lasts on a fighter, sorted by how it is shown. Effects go by their `eM_EffectEEffectID`.
 struct CAvatarBuffer {
-  enum class EStatusIcon_Bad {
-    eDeadlyPoison,
-    eCurse,
-    eSleep,
-    eParalysis,
-    eConfusion,
-    eCharm,
-    eDarkness,
-    eHyposthenia,
-    eForcedVosk,
-    eBurn,
-  };
-  enum class EStatusIcon_Change { eSpotlight, eCaution, eDouble, eBombCountdown, eBomb };
+  using EStatusIcon_Bad = btl::EStatusIcon_Bad;
+  using EStatusIcon_Change = btl::EStatusIcon_Change;
 
   struct CBadStatus {
     EStatusIcon_Bad id{};

@@ -1,6 +1,7 @@
 // A turn's log becomes events, and the shown slot follows it entry by entry.
 #include "game/battle/core/facade/CBattle.h"
 #include "gvg/CGvG.h"
+#include "gvg/Statuses.h"
 
 namespace btl {
 namespace {
@@ -9,21 +10,10 @@ using enum ELogType;
 
 // For developers: what `eCreateEffect` shows, and why.
 std::optional<std::string> debugTextOf(int effect, EEffectCreateTypeReason reason) {
-  static const std::map<int, std::string> names{
-      {7002000, "猛毒"},           {7002020, "呪詛"},         {7002030, "衰弱"},
-      {7002040, "睡眠"},           {7002100, "麻痺"},         {7002110, "混乱"},
-      {7002120, "魅了"},           {7002140, "暗闇"},         {7002150, "注目"},
-      {7002180, "強制ヴォスク"},   {7002190, "パワー下降"},   {7002200, "タフネス下降"},
-      {7002210, "センス下降"},     {7002220, "メンタル下降"}, {7002230, "スピード下降"},
-      {7002240, "テクニック下降"}, {7002270, "爆弾設置"},     {7002280, "カウントダウン"},
-      {7002290, "火傷"},           {7003000, "パワー上昇"},   {7003010, "タフネス上昇"},
-      {7003020, "センス上昇"},     {7003030, "メンタル上昇"}, {7003040, "スピード上昇"},
-      {7003050, "テクニック上昇"}, {7003070, "ダブル"},       {7003080, "警戒"},
-      {7003240, "属性変化 拳"},    {7003241, "属性変化 指"},  {7003242, "属性変化 掌"},
-      {7003243, "属性変化 無"}};
   if (EEffectCreateType{effect} == EEffectCreateType::eFirstDown) return "ファーストダウン！";
-  if (!names.contains(effect)) return {};
-  const std::string& name = names.at(effect);
+  const auto status = std::ranges::find(gvg::statuses(), effect, &gvg::Status::id);
+  if (status == gvg::statuses().end() || !status->text) return {};
+  const std::string name = status->text;
   switch (reason) {
     using enum EEffectCreateTypeReason;
     case eCreate:

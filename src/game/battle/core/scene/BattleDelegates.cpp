@@ -11,6 +11,7 @@
 #include "game/battle/stage/effects/BattleEffect.h"
 #include "game/battle/stage/stack/BattleStackManager.h"
 #include "game/battle/stage/staging/BattleWave.h"
+#include "gvg/Statuses.h"
 #include "tables/ids/ShortNames.h"
 
 namespace btl {
@@ -36,66 +37,13 @@ void showDamage(Ref<BattleCharacter> source, Ref<BattleCharacter> target, int va
   InGame::Effect->PlayDamageNumber(raised(place, 30), value, kind);
 }
 
-void showStatus(Ref<BattleCharacter> target, int id) {
-  BattleEffect& effect = *InGame::Effect;
-  const Vec3 place = placeOf(target);
-  if (const auto ailment = CAvatarBuffer::convertEBuffIDtoEStatusIcon_Bad(id)) {
-    switch (*ailment) {
-      using enum CAvatarBuffer::EStatusIcon_Bad;
-      case eDeadlyPoison:
-        effect.Poison(place);
-        break;
-      case eCurse:
-        effect.Curse(place);
-        break;
-      case eSleep:
-        effect.Sleep(place);
-        break;
-      case eParalysis:
-        effect.Paralysis(place);
-        break;
-      case eConfusion:
-        effect.Confuse(place);
-        break;
-      case eCharm:
-        effect.Charm(place);
-        break;
-      case eDarkness:
-        effect.Blind(place);
-        break;
-      case eHyposthenia:
-        effect.Weak(place);
-        break;
-      case eForcedVosk:
-        effect.ForcedVosk(place);
-        break;
-      case eBurn:
-        effect.Burn(place);
-        break;
-    }
-    target->MotionDamage();
-    BattleSE::PlayVoice(Voice::AbnormalCondition, target->avatarID);
-  }
-  if (const auto mark = CAvatarBuffer::convertEBuffIDtoEStatusIcon_Change(id)) {
-    switch (*mark) {
-      using enum CAvatarBuffer::EStatusIcon_Change;
-      case eSpotlight:
-        effect.Focus(place);
-        break;
-      case eCaution:
-        effect.Watchout(place);
-        break;
-      case eDouble:
-        effect.Double(place);
-        break;
-      case eBombCountdown:
-        effect.Bomb2(place);
-        break;
-      case eBomb:
-        effect.Bomb1(place);
-        break;
-    }
-  }
+void showStatus(Ref<BattleCharacter> target, int effect) {
+  const bool isAilment = CAvatarBuffer::convertEBuffIDtoEStatusIcon_Bad(effect).has_value();
+  if (!isAilment && !CAvatarBuffer::convertEBuffIDtoEStatusIcon_Change(effect)) return;
+  InGame::Effect->Play(gvg::statusOf(gvg::effectKind(effect))->id, placeOf(target));
+  if (!isAilment) return;
+  target->MotionDamage();
+  BattleSE::PlayVoice(Voice::AbnormalCondition, target->avatarID);
 }
 
 }  // namespace

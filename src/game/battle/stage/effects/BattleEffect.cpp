@@ -128,8 +128,8 @@ void BattleEffect::CreateEffect(int id, EEffectCreateTypeReason reason, Object f
 
   const EffectRow* row = effectRow(static_cast<std::uint32_t>(id));
   if (!row) return;
-  if (row->cue == EffectRow::Always || (row->cue == EffectRow::OnNew && isNew)) Play(row->id(), place);
-  if (row->cue == EffectRow::Queued && isNew) BuffPlay(row->id(), fighter);
+  if (row->cue == gvg::Cue::Always || (row->cue == gvg::Cue::OnNew && isNew)) Play(row->id(), place);
+  if (row->cue == gvg::Cue::Queued && isNew) BuffPlay(row->id(), fighter);
 }
 
 void BattleEffect::Hit(Vec3 pos) {

@@ -4,6 +4,7 @@
 #include "engine/content/Resources.h"
 #include "game/battle/core/facade/ICmd.h"
 #include "game/battle/stage/effects/BattleUIEffect.h"
+#include "gvg/Statuses.h"
 
 namespace btl {
 
@@ -18,23 +19,7 @@ class BattleEffect : public Component {
   using Object = Ref<SceneObject>;
   enum Id : std::uint32_t {
     eHit = 7000001,
-    eBlast = 7000072,
-    ePoison = 7002000,
-    eCurse = 7002020,
-    eWeak = 7002030,
-    eSleep = 7002040,
-    eParalysis = 7002100,
-    eConfuse = 7002110,
-    eCharm = 7002120,
-    eBlind = 7002140,
-    eFocus = 7002150,
-    eForcedVosk = 7002180,
     eDown = 7002260,
-    eBomb = 7002270,
-    eCountdown = 7002280,
-    eBurn = 7002290,
-    eDouble = 7003070,
-    eWatchout = 7003080,
     eHP = 7003200,
     eAura = 7003210,
     eRevive = 7003230,
@@ -67,22 +52,11 @@ class BattleEffect : public Component {
   void PlayCritical(Vec3 pos);
   void PlayFirstDown(Vec3 pos);
 
-  void Poison(Vec3 pos) { Play(ePoison, pos); }
-  void Curse(Vec3 pos) { Play(eCurse, pos); }
-  void Sleep(Vec3 pos) { Play(eSleep, pos); }
-  void Paralysis(Vec3 pos) { Play(eParalysis, pos); }
-  void Confuse(Vec3 pos) { Play(eConfuse, pos); }
-  void Charm(Vec3 pos) { Play(eCharm, pos); }
-  void Blind(Vec3 pos) { Play(eBlind, pos); }
-  void Weak(Vec3 pos) { Play(eWeak, pos); }
-  void ForcedVosk(Vec3 pos) { Play(eForcedVosk, pos); }
-  void Burn(Vec3 pos) { Play(eBurn, pos); }
-  void Focus(Vec3 pos) { Play(eFocus, pos); }
-  void Watchout(Vec3 pos) { Play(eWatchout, pos); }
-  void Double(Vec3 pos) { Play(eDouble, pos); }
-  void Bomb1(Vec3 pos) { Play(eBomb, pos); }
-  void Bomb2(Vec3 pos) { Play(eCountdown, pos); }  // the count is one of the fighter's marks (Buff.h)
-  void Bomb3(Vec3 pos) { Play(eBlast, pos); }
+  // One for each status: `Poison(pos)`. The count over `Bomb2` is one of the fighter's marks (Buff.h).
+#define STATUS(name, ...) \
+  void name(Vec3 pos) { Play(gvg::Status::name, pos); }
+#include "gvg/Statuses.inc"
+#undef STATUS
 
   // The rows of one fighter play half a second apart.
   void BuffPlay(std::uint32_t id, Object fighter);

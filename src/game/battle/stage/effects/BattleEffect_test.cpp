@@ -86,7 +86,7 @@ TEST_F(BattleEffects, OfTheTableAndOfAllWeaponsUnitsAndSkillsAreThereAndEndByThe
 TEST_F(BattleEffects, AreReadOnceHoweverOftenTheyPlay) {
   effect->Poison({});
   untilAllIsGone();
-  gdTable::Instance()->Resource.Remove(BattleEffect::ePoison);
+  gdTable::Instance()->Resource.Remove(gvg::Status::Poison);
   effect->Poison({});
   EXPECT_EQ(below(stage), Names{"ailment_poison"});
 }

@@ -8,7 +8,7 @@
 #include "game/battle/core/scene/BattleVariables.h"
 #include "game/battle/core/scene/InGame.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
-#include "tables/ids/eM_Resource.h"
+#include "gvg/Statuses.h"
 
 namespace btl {
 namespace {
@@ -16,9 +16,6 @@ namespace {
 using Ailment = CAvatarBuffer::EStatusIcon_Bad;
 using Change = CAvatarBuffer::EStatusIcon_Change;
 
-// By ailment. The last two run against the order of the others.
-constexpr std::uint32_t marks[] = {7005000, 7005010, 7005020, 7005030, 7005040,
-                                   7005050, 7005060, 7005070, 7005090, 7005080};
 constexpr Vec3 offset{0, 75, 0};
 
 void keep(Ref<SceneObject>& mark, std::uint32_t res_id, bool isWanted) {
@@ -55,12 +52,12 @@ void Buff::Show(const CAvatarBuffer& buffer, Vec3 place, bool isSeen) {
 
 void Buff::showAilments(const CAvatarBuffer& buffer) {
   motion_ = Motion::Normal;
-  for (std::size_t i = 0; i < std::size(marks); ++i) {
-    const auto ailment = static_cast<Ailment>(i);
-    const bool has = std::ranges::count(buffer.status, ailment, &CAvatarBuffer::CBadStatus::id) > 0;
-    keep(effects_[i], marks[i], has);
-    if (has) motion_ = std::max(motion_, ailment == Ailment::eSleep ? Motion::Sleep : Motion::Weak);
-  }
+  for (const gvg::Status& status : gvg::statuses())
+    if (const auto* ailment = std::get_if<Ailment>(&status.icon)) {
+      const bool has = std::ranges::count(buffer.status, *ailment, &CAvatarBuffer::CBadStatus::id) > 0;
+      keep(effects_[static_cast<std::size_t>(*ailment)], status.mark, has);
+      if (has) motion_ = std::max(motion_, *ailment == Ailment::eSleep ? Motion::Sleep : Motion::Weak);
+    }
 }
 
 // A countdown brings the counter; a plain bomb only keeps one that is there.

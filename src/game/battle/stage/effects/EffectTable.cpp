@@ -10,14 +10,13 @@ namespace btl {
 namespace {
 
 using S = Table::eBattleSETable;
-using enum EffectRow::Cue;
 using enum BattleEffect::Id;
 
 constexpr Vec3 chest{0, 75, 0}, head{0, 100, 0};
 
 // clang-format off
 constexpr EffectRow rows[] = {
-    // particle   gui                           sound              offset        erase  cue
+    // particle   gui                           sound              offset        erase
     {eHit,        0,                            0,                 chest},
     {eAppear,     0,                            S::CHARA_APPEAR,   {0, 0, -10}},
     {eVanish,     0,                            S::DEAD,           {-20, 20, 0}},
@@ -32,52 +31,10 @@ constexpr EffectRow rows[] = {
     {0,           Resource::aura_recovery,      0,                 chest,        1},
     {0,           Resource::aura_damage,        0,                 head,         1},
 
-    {ePoison,     0,                            S::POISON,         chest},
-    {eCurse,      0,                            S::CURSE,          chest},
-    {eSleep,      0,                            S::SLEEP,          chest},
-    {eParalysis,  0,                            S::PARALYSIS,      chest},
-    {eConfuse,    0,                            S::CONFUSE,        chest},
-    {eCharm,      0,                            S::CHARM,          chest},
-    {eBlind,      0,                            S::BLIND,          chest},
-    {eWeak,       0,                            S::WEAK,           chest},
-    {eForcedVosk, 0,                            S::VOSK,           chest},
-    {eBurn,       0,                            S::BURN,           chest},
-    {eFocus,      0,                            S::FOCUS,          chest},
-    {eWatchout,   0,                            S::WATCHOUT,       chest},
-    {eDouble,     0,                            S::DOUBLE,         chest},
-    {eBomb,       0,                            S::BOMB_APPEAR,    chest},
-    {eCountdown,  0,                            0,                 chest},
-    {eBlast,      0,                            S::BOMB_EXPLOSION, chest},
-
-    {0,           Resource::cover,              S::COVER,          chest,        0,     OnNew},
-    {7004050,     Resource::parry,              S::PARRY,          chest,        0,     OnNew},
-    {7004060,     Resource::barrier,            S::BARRIER,        chest,        0,     OnNew},
-    {0,           Resource::counter,            S::COUNTER,        chest,        0,     OnNew},
-    {0,           Resource::miss,               S::MISS,           chest,        0,     OnNew},
-    {7004030,     0,                            S::COMMAND_ACCL,   chest,        0,     Always},
-    {7004040,     0,                            S::COMMAND_DELAY,  chest,        0,     Always},
-
-    // Power, toughness, sense, mental, speed, technique, and all of them.
-    {7002190,     70416,                        S::STATUS_DOWN,    chest,        1,     Queued},
-    {7002200,     70417,                        S::STATUS_DOWN,    chest,        1,     Queued},
-    {7002210,     70418,                        S::STATUS_DOWN,    chest,        1,     Queued},
-    {7002220,     70419,                        S::STATUS_DOWN,    chest,        1,     Queued},
-    {7002230,     70420,                        S::STATUS_DOWN,    chest,        1,     Queued},
-    {7002240,     70421,                        S::STATUS_DOWN,    chest,        1,     Queued},
-    {7002250,     0,                            S::STATUS_DOWN,    chest,        1,     Queued},
-    {7003000,     70422,                        S::STATUS_UP,      chest,        1,     Queued},
-    {7003010,     70423,                        S::STATUS_UP,      chest,        1,     Queued},
-    {7003020,     70424,                        S::STATUS_UP,      chest,        1,     Queued},
-    {7003030,     70425,                        S::STATUS_UP,      chest,        1,     Queued},
-    {7003040,     70426,                        S::STATUS_UP,      chest,        1,     Queued},
-    {7003050,     70427,                        S::STATUS_UP,      chest,        1,     Queued},
-    {7003060,     0,                            S::STATUS_UP,      chest,        1,     Queued},
-    // A cure of ailments, and the four attributes.
-    {7003220,     0,                            S::RECOVER_STATUS, chest,        1,     Queued},
-    {7003240,     0,                            S::ATTR_CHANGE,    chest,        1,     Queued},
-    {7003241,     0,                            S::ATTR_CHANGE,    chest,        1,     Queued},
-    {7003242,     0,                            S::ATTR_CHANGE,    chest,        1,     Queued},
-    {7003243,     0,                            S::ATTR_CHANGE,    chest,        1,     Queued},
+#define STATUS(name, stage, words, sound, cue, ...) \
+    {stage, words, sound, chest, gvg::Cue::cue == gvg::Cue::Queued, gvg::Cue::cue},
+#include "gvg/Statuses.inc"
+#undef STATUS
 
     {0,           Resource::battle_start},
     {0,           Resource::battle_wave,        S::WAVE},
