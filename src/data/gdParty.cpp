@@ -9,6 +9,7 @@
 #include "data/gdUserGeneral.h"
 #include "entities/CMissionManager.h"
 #include "protocol/Unit.h"
+#include "rules/Limits.h"
 #include "tables/gdTable.h"
 
 gdParty::gdParty(const bsNetResCommonUParty& r)
@@ -29,7 +30,7 @@ gdParty::operator bsNetResCommonUParty() const {
 }
 
 const gdParty* gdUserDataParty::GetParty(int party_id) const {
-  return 1 <= party_id && party_id <= 5
+  return 1 <= party_id && party_id <= rules::mostParties
              ? lookUp(PartyList, static_cast<std::uint8_t>(party_id), "パーティID不正")
              : nullptr;
 }

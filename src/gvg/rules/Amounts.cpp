@@ -97,8 +97,8 @@ Reckoning reckon(const SBattleContext& battle, const Strike& strike, const Effec
   if (kind.measure == K::OfAttack) {
     result.edge = edgeOf(handIn(strike, effect), handOf(strike.target));
     points = points *
-             (result.edge == Reckoning::Good   ? 130
-              : result.edge == Reckoning::Poor ? 75
+             (result.edge == Reckoning::Good   ? betterHand
+              : result.edge == Reckoning::Poor ? worseHand
                                                : 100) /
              100;
     if (kind.value == Aspect::HP) points = bonus(deed.actor, {K::Dealt, deed.damage(), scope}).on(points);

@@ -1,3 +1,6 @@
+#include "app/Folders.h"
+#include "engine/base/Files.h"
+#include "engine/base/Format.h"
 #include "protocol/Account.h"
 #include "protocol/Session.h"
 #include "server/Server_test.h"
@@ -88,6 +91,9 @@ TEST_F(ServerTest, ACodeMovesAPlayerOnce) {
   const TransferConfirmRequestBody ask{id, publish()};
   EXPECT_EQ(player().transfer_code, ask.transfer_code);
   EXPECT_EQ(publish(), ask.transfer_code) << "it may have been written down";
+  EXPECT_THAT(readText(Folders::content() / "web/help/transfer.html").value_or(""),
+              AllOf(HasSubstr(formatText("（{0}けた）", std::to_string(id).size())),
+                    HasSubstr(formatText("（{0}文字）", ask.transfer_code.size()))));
 
   TransferInputRequestBody take{id, ask.transfer_code, ""};
   EXPECT_EQ(status("new", "transfer/input", take), SC_BadRequest) << "nobody has a token yet";

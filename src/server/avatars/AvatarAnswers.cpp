@@ -4,6 +4,7 @@
 #include "protocol/Avatar.h"
 #include "protocol/Equip.h"
 #include "rules/Growth.h"
+#include "rules/Limits.h"
 #include "rules/Outfit.h"
 #include "rules/Prices.h"
 #include "server/Texts.h"
@@ -78,7 +79,7 @@ void grow(const Call& call, Avatar& avatar, Points Avatar::*points, int alc_pt_t
 }
 
 void create(Call& call, const AvatarCreateRequestBody& sent) {
-  require(sent.avatar_no >= 1 && sent.avatar_no <= 3);
+  require(sent.avatar_no >= 1 && sent.avatar_no <= rules::mostAvatars);
   require(!find(call.player.u_avatar, sent.avatar_no), eStatusCodeTable::SC_Conflict);
   known(call.tables.AvatarQelType, sent.avatar_qel_type_id);
   require(sent.voice < Table::eU_AvatarVoiceSet::MAX && sent.body < Table::eU_AvatarBodyType::MAX &&

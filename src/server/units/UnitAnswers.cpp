@@ -1,5 +1,6 @@
 #include "protocol/Unit.h"
 #include "rules/Growth.h"
+#include "rules/Limits.h"
 #include "rules/Prices.h"
 #include "server/Feeding.h"
 #include "server/Rewards.h"
@@ -46,7 +47,7 @@ ANSWER(UnitParty) {
       addTo(player.u_spcard, before->spcard_id, 1);
 
   for (const Party& party : sent.u_party) {
-    require(party.party_id >= 1 && party.party_id <= 5);
+    require(party.party_id >= 1 && party.party_id <= rules::mostParties);
     require(std::ranges::count(sent.u_party, party.party_id, &Party::party_id) == 1);  // or cards multiply
     owned(player.u_avatar, party.avatar_no);
     for (const auto slot : Party::unit_id) {

@@ -1,11 +1,22 @@
 #include <thread>
 
 #include "app/Folders.h"
+#include "engine/base/Files.h"
+#include "engine/base/Format.h"
+#include "gvg/LoadedMaster.h"
+#include "gvg/SkillKinds.h"
+#include "gvg/formats/MasterFile.h"
 #include "net/Http.h"
 #include "protocol/News.h"
+#include "rules/Limits.h"
+#include "rules/Recovery.h"
 #include "server/GameServer.h"
 #include "server/Server_test.h"
 #include "server/Site.h"
+#include "server/guild_battle/Terms.h"
+#include "tables/gdTable.h"
+#include "tables/rows/M_MissionStageCampaign.h"
+#include "tables/rows/M_PVP.h"
 
 using namespace testing;
 
@@ -46,6 +57,40 @@ TEST_F(ServerTest, MakesTheNewsPagesOfPlainTexts) {
   EXPECT_THAT(page->body,
               AllOf(HasSubstr("<h1>&#60;祭&#62;</h1>"), HasSubstr("2026/02/03 04:05"),
                     HasSubstr("<p>a &#38; b<br>c</p>"), Not(HasSubstr("<iframe")), Not(HasSubstr("id='y"))));
+}
+
+// A number that a page tells of a rule or a table, in the words around it. docs/battle.md is read here, too.
+TEST(WebPages, TellTheNumbersThatTheRulesHave) {
+  gdTable::BuiltIn = [](const std::string& path) { return readBytes(Folders::packed() / path); };
+  gdTable tables;
+  tables.CreateRegident();
+  const auto master = *gvg::readMaster(gvg::writeMaster(tables));
+  // How many times the damage is that a mission's weather lets everybody deal.
+  const auto cheers = [&](int mission_id) {
+    return 1 + master->skillSets[master->missions[mission_id].weather].at(0).effects.at(0).amount / 100.0;
+  };
+  const auto festival = [&](int id) { return *tables.MissionStageCampaign.Item(id); };
+  const double better = gvg::betterHand / 100.0, worse = gvg::worseHand / 100.0;
+  const std::pair<const char*, std::string> told[] = {
+      {"../../docs/battle.md", formatText("{0} times, the other way round {1}.", better, worse)},
+      {"help/battle.html",
+       formatText("<b>{0}倍</b>のダメージをあたえます。ぎゃくのときは、{1}倍です", better, worse)},
+      {"help/basics.html", formatText("スタミナは{0}まで、BPは{1}まで", rules::mostStamina, rules::mostBp)},
+      {"help/harbour.html", formatText("{0}人までつくれます", rules::mostAvatars)},
+      {"help/harbour.html", formatText("なかま{0}人", std::size(bsNetResCommonUParty::unit_id))},
+      {"help/harbour.html", formatText("パーティは{0}つまで", rules::mostParties)},
+      {"help/harbour.html", formatText("ギルドは{0}人まで", server::Guild::mostMembers)},
+      {"help/harbour.html", formatText("声援をうけて、あたえるダメージは{0}倍", cheers(1))},
+      {"help/harbour.html", formatText("{0}回たたかうごとに", server::GuildTerm::length)},
+      {"help/harbour.html", formatText("BPを{0}ポイントつかいます", tables.PVP.Item(1)->consume_bp)},
+      {"help/harbour.html", formatText("声援が大きく、あたえるダメージは{0}倍", cheers(4))},
+      {"banners/guild_battle.html", formatText("{0}回ごとに", server::GuildTerm::length)},
+      {"festival.html", formatText("ドヴィンが{0}倍", festival(2).get_dovin_add)},
+      {"festival.html", formatText("経験値となかよしが{0}倍", festival(3).get_exp_add)},
+      {"festival.html", formatText("宝箱が{0}倍", festival(4).get_treasure_add)},
+  };
+  for (const auto& [page, words] : told)
+    EXPECT_THAT(readText(Folders::content() / "web" / page).value_or(""), HasSubstr(words)) << page;
 }
 
 }  // namespace

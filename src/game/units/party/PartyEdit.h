@@ -1,5 +1,6 @@
 #pragma once
 #include "data/gdSpCard.h"
+#include "rules/Limits.h"
 #include "ui/view/UIView.h"
 
 // The party that the player is changing. The party top owns it, and the screens over that one change it:
@@ -9,7 +10,7 @@
 //       if (PartyEdit* edit = PartyEdit::Behind()) edit->unit(edit->FocusSlotIdx) = unit_id;
 //       Holder()->BackView();
 struct PartyEdit {
-  static constexpr int PartySlotNum = 5, WholeParty = -1;
+  static constexpr int PartySlotNum = rules::mostParties, WholeParty = -1;
 
   bsNetResCommonUParty party;
   int FocusSlotIdx = WholeParty;  // the slot, 0 to 3, that the unit list fills
