@@ -16,7 +16,7 @@ TEST(LineBreak, KeepsTogetherWhatBelongsTogether) {
   };
   EXPECT_THAT(pieces("「今日」は、晴れ！"), ElementsAre("「今", "日」", "は、", "晴", "れ！"));
   EXPECT_THAT(pieces("チャット……（ABC 12,000個）"),
-              ElementsAre("チャッ", "ト……", "（ABC ", "12,000", "個）"));
+              ElementsAre("チャット……", "（ABC ", "12,000", "個）"));
   EXPECT_THAT(pieces("か\u3099 e\u0301x"), ElementsAre("か\u3099 ", "e\u0301x"));
 }
 
@@ -85,6 +85,13 @@ TEST_F(Texts, GrowAnewInAnotherWidth) {
   EXPECT_EQ(label->height(), 20);
   label->setWidth(20);
   EXPECT_EQ(label->height(), 30);
+}
+
+TEST_F(Texts, EndWithNoLineOfOneOrTwoLetters) {
+  label->setFit(TextFit::GrowHeight);
+  label->setWidth(80);
+  label->setText("あいうえおかきくけ");
+  EXPECT_EQ(label->textSize(), (Vec2{60, 20}));
 }
 
 TEST_F(Texts, StandWhereTheyAreAligned) {

@@ -19,10 +19,14 @@ bool joins(char32_t c) {
 
 bool inWord(char32_t c) { return c < 0x2000 && !isBlank(c); }
 
+// Words from elsewhere, which nobody reads in halves.
+bool isKatakana(char32_t c) { return c >= 0x30A1 && c <= 0x30FC && c != U'・'; }
+
 bool mayBreak(char32_t before, char32_t after) {
   if (isBlank(after) || joins(after) || before == 0x200D) return false;
   if (neverFirst.find(after) != neverFirst.npos) return false;
   if (isBlank(before)) return true;
+  if (isKatakana(before) && isKatakana(after)) return false;
   return neverLast.find(before) == neverLast.npos && !(inWord(before) && inWord(after));
 }
 

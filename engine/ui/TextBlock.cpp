@@ -36,6 +36,7 @@ class Measure {
           add(all, at, next);
           if (breakWords && all.back().width > limit) breakUp(all);
         }
+        joinLast(all, first, limit);
       }
       all[first].first = true;
       if (end == text_.size()) return all;
@@ -61,6 +62,18 @@ class Measure {
       const std::size_t begin = static_cast<std::size_t>(word.end) - rest.size();
       takeCharacter(rest);
       add(all, begin, static_cast<std::size_t>(word.end) - rest.size());
+    }
+  }
+
+  // The last letters stay together, so that no paragraph ends with a line of one or two. Narrow texts need
+  // every break.
+  void joinLast(std::vector<Piece>& all, std::size_t first, float limit) {
+    while (all.size() > first + 1 && all.back().width < 2.5f * static_cast<float>(size_)) {
+      const Piece last = all.back(), before = all[all.size() - 2];
+      const float width = before.width + before.blanks + last.width;
+      if (width > limit / 2) return;
+      all.pop_back();
+      all.back() = {before.begin, last.end, width, last.blanks, false};
     }
   }
 

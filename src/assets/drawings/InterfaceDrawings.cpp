@@ -180,16 +180,14 @@ void drawWord(Sketch& sheet, const Look& look) {
   drawEmblem(sheet, word, look.color, height * 0.07f);
 }
 
+// Like the drawn ones in content/puppets/tiles.
 void drawTile(Sketch& sheet, const Look& look) {
   const Rect body = inset(sheet.area(), 1);
   const float size = std::min(body.width, body.height);
-  const Shape whole = box(body, size * 0.1f), face = box(inset(body, size * 0.035f), size * 0.07f);
-  sheet.fill(whole, lighter(look.color, 0.75f), darker(look.color, 0.3f));
-  sheet.fill(face, darker(look.color, 0.5f), darker(look.color, 0.12f));
-  const Vec2 center = body.center();
-  sheet.soft(circle(center, size * 0.2f), size * 0.3f, lighter(look.color, 0.6f).faded(0.55f));
+  const Shape whole = box(body, size * 0.15f), face = box(inset(body, size * 0.024f), size * 0.13f);
+  sheet.fill(whole, darker(look.color, 0.7f));
+  sheet.fill(face, lighter(look.color, 0.12f), darker(look.color, 0.1f));
+  sheet.soft(circle(body.center(), size * 0.16f), size * 0.3f, lighter(look.color, 0.8f).faded(0.9f));
+  sheet.edge(box(inset(body, size * 0.05f), size * 0.105f), size * 0.016f, white.faded(0.4f));
   drawContent(sheet, look, inset(body, size * 0.17f), lighter(look.color, 0.25f));
-  sheet.fill(
-      face & ellipse({body.x + body.width * 0.3f, body.top()}, {body.width * 0.8f, body.height * 0.35f}),
-      white.faded(0.16f));
 }

@@ -10,6 +10,7 @@
 namespace {
 
 constexpr int In = 0, Got = 20;  // groups of tweens
+constexpr float step = 115;      // from day to day
 
 // Half an ellipse from side to side, whose ends lie at the height of the middle between the two places.
 Task<> OvalMoveOutGame(Ref<SceneObject> light, Vec2 to) {
@@ -95,6 +96,7 @@ struct UILoginBonus : UIModalBase {
       if (day < days) slot->Show(data.DayList[day], day + 1, data.now);
       ++day;
     }
+    if (days < 7) grid_->setPosition(grid_->position() + Vec3{(7 - days) * step / 2, 0});  // centred
     const BonusDayData& got = data.DayList[today];
     title_->setText(data.name);
     ShowPicture(_getItemIcon, got.icon);
@@ -115,7 +117,7 @@ struct UILoginBonus : UIModalBase {
 
   // By one day, like a spring that doesn't swing. It aims a little further, and so arrives.
   Task<> slide() {
-    constexpr float from = 220, to = 105, aim = 104.5f, smoothing = 0.5f;
+    constexpr float from = 220, to = from - step, aim = to - 0.5f, smoothing = 0.5f;
     const double start = Clock::get().gameTime();
     for (float x = from; x > to;) {
       co_await nextFrame();

@@ -15,7 +15,7 @@ namespace {
 constexpr const char* list = "emoji.txt";
 constexpr const char* typeface = "/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf";
 constexpr int side = 128;
-constexpr float share = 0.72f;  // of the tile that the emoji takes
+constexpr float share = 0.7f;  // of the tile that the emoji takes
 
 // The typeface has pictures of one size only. Empty when it lacks the character.
 Bitmap glyphOf(char32_t character) {
@@ -51,6 +51,16 @@ std::array<float, 4> sample(const Bitmap& glyph, int x, int y) {
   return mean;
 }
 
+// The dark line around it that all drawings have, three pixels wide.
+std::array<float, 4> outline(const Bitmap& glyph, int x, int y) {
+  const auto covered = [&](int u, int v) { return sample(glyph, x + u, y + v)[3] / 255; };
+  float most = 0;
+  constexpr std::pair<int, int> quarter[] = {{3, 0}, {3, 1}, {2, 2}, {1, 3}};
+  for (const auto& [u, v] : quarter)
+    most = std::max({most, covered(u, v), covered(-v, u), covered(-u, -v), covered(v, -u)});
+  return {0x38 * most, 0x22 * most, 0x3a * most, 255 * most};
+}
+
 void layOver(std::uint32_t& pixel, const std::array<float, 4>& over) {
   std::uint32_t mixed = 0;
   for (int c = 0; c < 4; ++c) {
@@ -74,7 +84,7 @@ Image draw(const pack::Line& line) {
   Bitmap icon(tile.image());
   for (int y = 0; y < side; ++y)
     for (int x = 0; x < side; ++x) {
-      layOver(icon.row(y)[x], {0, 0, 0, sample(glyph, x - 1, y - 3)[3] * 0.35f});  // its shadow
+      layOver(icon.row(y)[x], outline(glyph, x, y));
       layOver(icon.row(y)[x], sample(glyph, x, y));
     }
   return icon.image();
