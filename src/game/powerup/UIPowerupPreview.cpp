@@ -25,7 +25,10 @@ void UIPowerupPreview::show(PowerupLevel before, PowerupLevel after, std::uint32
   _item_list->UpdateButton(growsOn);
 
   const bool isTooDear = gdUserData::General().Dovin() < cost;
-  _cost_value->setText(redIf(isTooDear, formatText("{0:#,0}", cost)));
+  if (isSmithy)
+    showSmithsPrice(_cost_value, cost, isTooDear);
+  else
+    _cost_value->setText(redIf(isTooDear, formatText("{0:#,0}", cost)));
   _error->setActive(isTooDear);
   _btn_decide->setEnabled(add > 0 && !isTooDear);
 }

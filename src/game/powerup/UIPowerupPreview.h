@@ -19,6 +19,7 @@ class UIPowerupPreview : public UIBase {
 
   Add<UIPowerupItemList> _item_list;
   Add<UICommonButton> _btn_decide;
+  bool isSmithy = false;  // writes the price as the smith does
 
   // Gives what the chosen items would make of a companion or a piece.
   template <class Thing>

@@ -10,6 +10,7 @@
 #include "game/items/dialogs/UIItemDetailDialog.h"
 #include "game/tutorial/gsTutorial.h"
 #include "tables/ids/eIdTutorial.h"
+#include "ui/common/RedIf.h"
 #include "ui/list/UITabs.h"
 #include "ui/list/ValueRows.h"
 
@@ -202,8 +203,7 @@ struct UIEquipmentMakeCorrect : UIBase {
       if (recipe.IsUsed(slot)) _mat[slot]->SetCode(recipe, slot);
     }
 
-    _cost->setText(std::to_string(plan.cost));
-    _cost->setColor(recipe.IsTooDear() ? Color{1, 0.33f, 0.33f, 1} : Color{1, 1, 1, 1});
+    showSmithsPrice(_cost, plan.cost, recipe.IsTooDear());
     _error->setActive(recipe.IsTooDear());
     _btn_decide->setEnabled(recipe.IsReady());
   }

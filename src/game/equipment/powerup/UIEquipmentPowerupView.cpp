@@ -101,6 +101,7 @@ struct UIEquipmentPowerupTop : UIBase {
     }
     _tabs.Set(std::move(tabs));
     SetPageGuide(Text::VIEWCOMMENT_EquipPowerUp);
+    _preview->isSmithy = true;
     _preview->_item_list->onChange = [this] { EnableInfo(); };
   }
 

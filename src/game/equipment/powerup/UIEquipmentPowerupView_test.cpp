@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/touch/Slider.h"
+#include "engine/ui/Label.h"
 #include "game/equipment/Smithing_test.h"
 #include "protocol/Equip.h"
 #include "tables/ids/eStatusCodeTable.h"
@@ -23,11 +24,15 @@ TEST(EquipmentPowerup, BringsWhatThePreviewShows) {
   }
   game.look("equipment/powerup_2_list");
   game.tap("anchor_btn/btn_decide");
-  game.add(0, 4);
+  game.add(0, 5);
   game.add(1, 2);
   EXPECT_TRUE(game.shows("btn_decide/error"));
   EXPECT_FALSE(game.isOn(game.strengthen));
-  game.tap("item_grid/icon_000/btn_left");
+  const auto price = game.find("cost/value")->get<Label>();
+  EXPECT_EQ(price->text(), "1050") << "without a comma";
+  EXPECT_EQ(price->color(), (Color{1, 0.33f, 0.33f, 1}));
+  game.look("equipment/powerup_3_too_dear");
+  for (int i = 0; i < 2; ++i) game.tap("item_grid/icon_000/btn_left");
   game.tap("item/bg_1");
   game.back();
   EXPECT_EQ(game.text("item/exp/value"), "+1680") << "the list was left without a change";
