@@ -10,10 +10,6 @@ std::string GuildFacts::Capped(std::uint64_t value, std::uint64_t most) {
   return std::to_string(std::min(value, most));
 }
 
-std::string GuildFacts::ClassRank(const gdGuild& guild) {
-  return guild.class_rank ? Capped(guild.class_rank, mostRank) : gdTable::GetString(Text::GUILD_Status_Mask);
-}
-
 void GuildFacts::ShowClass(Ref<Sprite> letter, Ref<Sprite> frame, int gvgClassID) {
   constexpr const char* rankFont[] = {"guild_rank_none",   "guild_rank_font_e", "guild_rank_font_d",
                                       "guild_rank_font_c", "guild_rank_font_b", "guild_rank_font_a"};

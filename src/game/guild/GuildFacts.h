@@ -12,7 +12,6 @@ namespace GuildFacts {
 constexpr std::uint64_t mostLevel = 999, mostRank = 999, mostDays = 9999, mostPower = 99'999,
                         mostPoints = 999'999, mostGuildPower = 999'999'999;
 std::string Capped(std::uint64_t value, std::uint64_t most);
-std::string ClassRank(const gdGuild& guild);  // dashes for the corps, which is in no ranking
 
 // By gdGuild::GetGvgClassID. A class that isn't known shows nothing.
 void ShowClass(Ref<Sprite> letter, Ref<Sprite> frame, int gvgClassID);

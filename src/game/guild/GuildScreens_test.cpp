@@ -62,7 +62,7 @@ TEST(GuildHome, HasLessForTheCorpsAndLeastWithoutAGuild) {
   game.change(CorpsMember);
   game.open(View::UIGuildHomeView);
   game.look("guild/home_corps");
-  EXPECT_EQ(game.text("class/label_g_num_01"), gdTable::GetString(Text::GUILD_Status_Mask));
+  EXPECT_EQ(game.text("class/label_g_num_01"), "0");
   EXPECT_TRUE(isShown(game, "comment_btn") && isShown(game, "leader_ic_empty"));
   EXPECT_FALSE(isShown(game, "btn03_m"));
   tap(game, "btn00_m");

@@ -72,7 +72,7 @@ struct UIGuildDetailGuildData : UIBase {
     labelLoseNum->setText(std::to_string(guild.lose_cnt));
     labelCombatPower->setText(Capped(guild.guild_btl_power, mostGuildPower));
     labelFormedDay->setText(Capped(guild.formed_days, mostDays));
-    labelClassRank->setText(ClassRank(guild));
+    labelClassRank->setText(Capped(guild.class_rank, mostRank));
     labelGuildPoint->setText(Capped(guild.guild_pt, mostPoints));
     labelGuildApprovalSetting->setText(detail.GetStringIDGuildApproval(guild.auto_auth_flg));
     labelGuildTimeZone->setText(detail.GetStringIDGuildTimeZone(guild.time_grp));

@@ -136,7 +136,7 @@ struct UIGuildHome : UIBase {
     labelWinNum->setText(std::to_string(guild.win_cnt));
     labelLoseNum->setText(std::to_string(guild.lose_cnt));
     labelGuildCombatPower->setText(Capped(guild.guild_btl_power, mostGuildPower));
-    labelClassRank->setText(ClassRank(guild));
+    labelClassRank->setText(Capped(guild.class_rank, mostRank));
     labelGuildPoint->setText(Capped(guild.guild_pt, mostPoints));
     const gdGuildPlayer* leader = guild.IsEclecticCorps() ? nullptr : store.GetLeader();
     (leader ? objIconGuildLeader : objIconGuildLeaderEmpty)->setActive(true);

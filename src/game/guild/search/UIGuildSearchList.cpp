@@ -30,7 +30,7 @@ void UIGuildSearchList::InitListButton(const gdGuild& guild, int panel) {
   labelWinNum->setText(std::to_string(guild.win_cnt));
   labelLoseNum->setText(std::to_string(guild.lose_cnt));
   labelCombatPower->setText(Capped(guild.guild_btl_power, mostGuildPower));
-  labelClassRank->setText(ClassRank(guild));
+  labelClassRank->setText(Capped(guild.class_rank, mostRank));
   labelGuildPoint->setText(Capped(guild.guild_pt, mostPoints));
   const gdGuildDetail shown{guild};
   labelGuildApprovalSetting->setText(shown.GetStringIDGuildApproval(guild.auto_auth_flg));
