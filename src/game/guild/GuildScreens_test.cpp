@@ -74,6 +74,26 @@ TEST(GuildHome, HasLessForTheCorpsAndLeastWithoutAGuild) {
   EXPECT_FALSE(isShown(game, "subwin_02"));
 }
 
+TEST(GuildHome, LoadsAnewWhenABattleShowsThatTheGuildIsNoMoreThePlayers) {
+  Playing game(Veteran, View::UIGuildHomeView);
+  const auto startAfterMove = [&](auto guildOf) {
+    game.server().change(game.playerId(), [&](Call& call) {  // the game isn't told
+      server::moveMember(call, call.player.player_id, guildOf(call));
+    });
+    tap(game, "btn04_m");
+    const std::string said = game.dialog();
+    game.answer();
+    game.until([&] { return game.view() == View::UIGuildHomeView && game.find("guildname"); });
+    return said;
+  };
+  EXPECT_THAT(startAfterMove([](Call& call) { return server::allGuilds(call, 1).at(0); }),
+              HasSubstr("ギルドがかわったようです。"));
+  EXPECT_EQ(game.text("guildname"), store().Name());
+  EXPECT_THAT(startAfterMove([](Call&) -> server::Guild* { return nullptr; }),
+              HasSubstr("ギルドに入っていません。"));
+  EXPECT_EQ(game.text("guildname"), "ギルドに入っていない");
+}
+
 TEST(GuildHome, ShowsEachNoticeOnceThoughAnotherScreenHasFetchedIt) {
   Playing game(VeteranWith([](Call& call, server::Guild&) {
                  const std::uint64_t id = call.player.player_id;

@@ -10,6 +10,7 @@
 #include "gvg/CGvG.h"
 #include "protocol/GuildBattle.h"
 #include "protocol/PvP.h"
+#include "tables/ids/eStatusCodeTable.h"
 #include "ui/common/cmnNetworkIndicator.h"
 
 namespace btl {
@@ -75,7 +76,14 @@ Task<> BattlePrepare::coGuildBtlStart(Ref<UIViewHolder> viewHolder) {
   Token busy = cmnNetworkIndicator::Display();
   const GuildBtlStartRequestBody request{guild_id, gvg::engineVersion, I().master_hash(), I().context_hash_};
   const auto reply = co_await netSeqGuildBtlStart::Ask(request);
-  if (!reply) co_return;
+  if (!reply) {
+    using namespace eStatusCodeTable;
+    if (reply.StatusCode() != SC_NotFoundOwnGuild && reply.StatusCode() != SC_GuildMismatch) co_return;
+    // The guild's home still shows a guild that is the player's no more.
+    UIViewHolder::defaultView = View::UIGuildHomeView;
+    bsSceneManager::Instance()->Request(bsScene::HOME);
+    co_return;
+  }
   const int code = reply->body.result_code;
   Failed failed = startCodeText(code);
   if (code == GuildStart::ResultCodeOK) failed = co_await loadGuildBattle(reply->body);
