@@ -24,8 +24,8 @@ struct World {
   std::mt19937_64 chance;
   std::string address;  // of the server, with a "/" at the end
   BattleMaster battle;
-  std::map<std::uint64_t, Player> townspeople;  // those who were needed so far (guilds/Townspeople.h)
-  std::unique_ptr<Hall> hall;  // the battles that run, under a lock of their own (battles/Hall.h)
+  std::map<std::uint64_t, Player> townspeople;  // those who were needed so far (guild/Townspeople.h)
+  std::unique_ptr<Hall> hall;  // the battles that run, under a lock of their own (battle/Hall.h)
   std::function<bool(std::uint64_t player_id)> isLoggedIn;
 
   // Newer master data: the changed tables and what was removed, as the master's reply has them.
