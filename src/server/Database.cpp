@@ -8,10 +8,12 @@
 #include <algorithm>
 #include <array>
 #include <cstring>
+#include <fstream>
 #include <stdexcept>
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/data/Cipher.h"
 #include "server/DatabaseLog.h"
 
 namespace server {
@@ -79,15 +81,32 @@ fs::path copyOf(fs::path file) { return file.replace_extension("copy.db"); }
 constexpr std::string_view fallenBehind = "it has fallen behind its copy";
 
 // As the head of the copy has it. Both places say the same, so that one wrong bit makes no copy newer.
+// One that can't be read counts for none.
 int startsOf(const fs::path& copy) {
-  const auto bytes = readBytes(copy);
-  if (!bytes || bytes->size() < 72) return 0;
+  std::array<char, 72> head{};
+  if (!std::ifstream(copy, std::ios::binary).read(head.data(), head.size())) return 0;
   const auto numberAt = [&](std::size_t at) {
     int number = 0;
-    for (std::size_t end = at + 4; at < end; ++at) number = number << 8 | (*bytes)[at];
+    for (std::size_t end = at + 4; at < end; ++at) number = number << 8 | static_cast<std::uint8_t>(head[at]);
     return number;
   };
   return std::min(numberAt(60), numberAt(68));
+}
+
+// The highest id that was given, as far as it can be read.
+std::uint64_t lastIdOf(const fs::path& file) {
+  std::uint64_t id = 0;
+  sqlite3* opened = nullptr;
+  if (sqlite3_open_v2(file.c_str(), &opened, SQLITE_OPEN_READWRITE, nullptr) == SQLITE_OK)
+    sqlite3_exec(
+        opened, "SELECT last_id FROM counter",
+        [](void* to, int, char** row, char**) {
+          *static_cast<std::uint64_t*>(to) = std::strtoull(row[0] ? row[0] : "", nullptr, 10);
+          return 0;
+        },
+        &id, nullptr);
+  sqlite3_close(opened);
+  return id;
 }
 
 }  // namespace
@@ -141,7 +160,9 @@ std::string Database::open(const fs::path& file, bool mayBeNew, int fewestStarts
     throw SqliteError(SQLITE_CORRUPT, found.substr(found.rfind('\n') + 1).c_str());
   // SQLite takes a damaged log for a shorter one.
   if (starts() < fewestStarts) throw SqliteError(SQLITE_CORRUPT, fallenBehind.data());
-  const bool hasLost = keepUnread(file);
+  const bool hasLost = hasUnread(file);
+  if (hasLost && isBehind(copyOf(file))) throw SqliteError(SQLITE_CORRUPT, fallenBehind.data());
+  if (hasLost) keepUnread(file);
   run("PRAGMA journal_mode = WAL");
   run("PRAGMA synchronous = FULL");
   if (mayBeNew && run("SELECT name FROM sqlite_schema").empty()) create();
@@ -170,18 +191,40 @@ void Database::countStart() {
   run("PRAGMA wal_checkpoint(TRUNCATE)");
 }
 
-// What the rest of a damaged log holds is gone from the world, but not for whoever can mend it. A copy of
-// before the starts were counted may hold some of it.
-bool Database::keepUnread(const fs::path& file) {
+bool Database::hasUnread(const fs::path& file) {
   const auto log = readBytes(file.string() + "-wal");
-  if (!log || !holdsUnreadChanges(*log, std::stoul(run("PRAGMA page_size").at(0).at(0)))) return false;
+  return log && holdsUnreadChanges(*log, std::stoul(run("PRAGMA page_size").at(0).at(0)));
+}
+
+// Whether the copy holds more than a database that has lost changes of its log. One from before the starts
+// were counted shows it by its ids; one whose log was half written into it, by records that don't fit.
+bool Database::isBehind(const fs::path& copy) {
+  if (!fs::is_regular_file(copy)) return false;
+  if (starts() == 0 &&
+      lastIdOf(copy) > std::stoull(run("SELECT coalesce(max(last_id), 0) FROM counter").at(0).at(0)))
+    return true;
+  return std::ranges::any_of(run("SELECT json, sum FROM records WHERE sum <> ''"), [](const auto& row) {
+    return row[1] != toHex(sha1(bytesOf(row[0]))).substr(0, row[1].size());
+  });
+}
+
+// What the rest of a damaged log holds is gone from the world, but not for whoever can mend it. A copy of
+// before the starts were counted may hold some of it; as each copy is a new file, a link keeps this one.
+void Database::keepUnread(const fs::path& file) {
+  const std::string told =
+      "The log of " + file.string() + " is damaged, and the last changes in it are lost. ";
   const std::string kept = nameBeside(file, "unread");
-  writeFile(kept + "-wal", *log);
-  writeFile(kept, *readBytes(file));
-  if (const auto copy = readBytes(copyOf(file))) writeFile(copyOf(kept), *copy);
-  Log::warning("The log of " + file.string() +
-               " is damaged, and the last changes in it are lost. It is kept as " + kept + "-wal.");
-  return true;
+  try {
+    writeFile(kept + "-wal", *readBytes(file.string() + "-wal"));
+    writeFile(kept, *readBytes(file));
+    std::error_code none;
+    fs::create_hard_link(copyOf(file), copyOf(kept), none);
+    Log::warning(told + "It is kept as " + kept + "-wal.");
+  } catch (const fs::filesystem_error& error) {
+    std::error_code none;
+    for (const char* end : {"", "-wal"}) fs::remove(kept + end, none);
+    Log::warning(told + "It can't be kept: " + error.what());
+  }
 }
 
 void Database::create() {

@@ -29,7 +29,9 @@ class Database {
   std::string open(const std::filesystem::path& file, bool mayBeNew, int fewestStarts = 0);
   void close();
   void create();
-  bool keepUnread(const std::filesystem::path& file);
+  bool hasUnread(const std::filesystem::path& file);
+  bool isBehind(const std::filesystem::path& copy);
+  void keepUnread(const std::filesystem::path& file);
   int starts();  // so far
   void countStart();
   void replace(const std::filesystem::path& file, const std::filesystem::path& copy,

@@ -205,6 +205,51 @@ TEST_F(DatabaseTest, AnOlderOneNeverReplacesItsCopy) {
   EXPECT_EQ(authOf("first"), SC_OK);
 }
 
+// Its head says how many starts it has seen.
+std::string uncounted(std::string database) {
+  for (const int at : {60, 68}) database.replace(at, 4, 4, '\0');
+  return database;
+}
+
+TEST_F(DatabaseTest, OneThatHasLostItsLogIsReplacedByACopyThatHoldsMore) {
+  const auto loseLog = [&] { kill([](std::string& log) { log[0] ^= 4; }); };
+  enter("first");
+  stop();
+  const std::string older = uncounted(*readText(file));
+  restart();
+  enter("second");
+  restart();
+  enter("third");
+  loseLog();
+  writeFile(file, older);
+  writeFile(copy, uncounted(*readText(copy)));
+  restart();
+  EXPECT_THAT(said, HasSubstr("behind its copy"));
+  EXPECT_EQ(authOf("second"), SC_OK) << "the starts weren't counted yet";
+
+  restart();
+  world->database.run("UPDATE records SET json = replace(json, 'u_unit', 'u_unkt')");
+  world->database.run("PRAGMA wal_checkpoint(TRUNCATE)");
+  enter("third");
+  loseLog();
+  restart();
+  EXPECT_EQ(authOf("second"), SC_OK) << "its records were half of the lost log";
+}
+
+TEST_F(DatabaseTest, WhatCannotBeKeptOrReadBesideItStopsNoStart) {
+  enter("first");
+  restart();
+  enter("second");
+  kill([](std::string& log) { log[0] ^= 4; });
+  fs::remove(copy);
+  fs::create_directories(copy / "in the way");
+  fs::create_directories(device.dataFolder / "unread-1.db.new");
+  restart();
+  EXPECT_THAT(said, AllOf(HasSubstr("can't be kept"), HasSubstr("without a new copy")));
+  EXPECT_EQ(authOf("first"), SC_OK);
+  EXPECT_FALSE(fs::exists(device.dataFolder / "unread-1.db-wal"));
+}
+
 TEST_F(DatabaseTest, AFileThatCannotBeWrittenIsNoDamage) {
   enter("A");
   kill();
