@@ -24,6 +24,11 @@ void load(T& data, const std::string& path) try {
 } catch (const std::filesystem::filesystem_error& error) {
   Log::error(error.what());
 }
+void remove(const std::string& path) try {
+  removeFile(path);
+} catch (const std::filesystem::filesystem_error& error) {
+  Log::error(error.what());
+}
 
 std::string datesPath() { return path("MasterUpdate") + Device::get().serverMark + ".dat"; }
 
@@ -45,9 +50,8 @@ void gdUserDataLocal::SaveOption() {
 }
 
 void gdUserDataLocal::CacheClear() {
-  for (const char* name : {"SystemData.dat", "UserData.dat", "Option.dat", "OutGame.dat"})
-    removeFile(path(name));
-  removeFile(datesPath());
+  for (const char* name : {"SystemData.dat", "UserData.dat", "Option.dat", "OutGame.dat"}) remove(path(name));
+  remove(datesPath());
   Suspend.Clear();
   MasterUpdateInfo = {};
   OptionInfo = saved_ = {};

@@ -563,6 +563,10 @@ TEST_F(UserData, AFileThatCannotBeReplacedKeepsNobodyFromPlaying) {
   local.SaveMasterUpdate();
   local.SaveOption();
   local.Load();
+  for (const char* name : {"UserData.dat", "Option.dat", "MasterUpdate.dat"})
+    EXPECT_THAT(said, testing::HasSubstr(name));
+  said.clear();
+  local.CacheClear();
   Log::setSink(nullptr);
   for (const char* name : {"UserData.dat", "Option.dat", "MasterUpdate.dat"})
     EXPECT_THAT(said, testing::HasSubstr(name));
