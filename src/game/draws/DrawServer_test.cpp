@@ -11,6 +11,7 @@
 #include "protocol/common/GiftRecords.h"
 #include "server/Rewards.h"
 #include "server/Site.h"
+#include "server/account/PlayRecord.h"
 #include "server/draws/Draws.h"
 #include "server/items/GiftBoxAnswers.h"
 #include "tables/rows/M_Unit.h"
@@ -162,6 +163,15 @@ TEST_F(DrawServer, WeeksTakeTurnsAndNewcomersHaveSevenDays) {
   }
   EXPECT_THAT(weekly, UnorderedElementsAre(3, 4, 5, 6));
   draw({8, 1, 1, 1}, 468);
+}
+
+TEST_F(DrawServer, NewcomersHaveTheirSevenDaysThoughTheClockWasAhead) {
+  change([](Call& call) {
+    call.own<server::PlayRecord>().u_play_main.in_date = call.now + TimeSpan::days(5 * 365);
+  });
+  EXPECT_THAT(listed(), Contains(8));
+  pass(TimeSpan::days(7));
+  EXPECT_THAT(listed(), Not(Contains(8)));
 }
 
 TEST(DrawCountdown, ClosesADrawWhosePeriodGoesOn) {

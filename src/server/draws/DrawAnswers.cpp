@@ -28,8 +28,9 @@ bsNetResCommonZinda offerOf(const Call& call, const Draw& draw) {
   if (offer.ed_date == DateTime()) offer.ed_date = DateTime::of(2099, 12, 31);
   if (!draw.week && !draw.first_days) return offer;
 
-  const DateTime begin =
-      draw.week ? call.content<Draws>().beginOf(draw, call.now) : call.own<PlayRecord>().u_play_main.in_date;
+  DateTime& arrival = call.own<PlayRecord>().u_play_main.in_date;
+  arrival = std::min(arrival, call.now);  // the clock may have been ahead
+  const DateTime begin = draw.week ? call.content<Draws>().beginOf(draw, call.now) : arrival;
   offer.new_effective_dates = draw.week ? 7 : draw.first_days;
   offer.op_date = begin - TimeSpan::seconds(1);  // neither end belongs to a period
   offer.ed_date = offer.new_effective_ed_date = begin + TimeSpan::days(offer.new_effective_dates);

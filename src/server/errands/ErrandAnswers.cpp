@@ -108,11 +108,13 @@ ANSWER(RequestResult) {
 }
 
 // Nobody is away for longer than the errand takes, even when the clock was far ahead at the start.
-BEFORE(Player) {
+static void shortenErrands(Call& call) {
   for (auto& running : call.player.u_request)
     if (const auto* errand = call.tables.Request.Item(running.request_id))
       running.ed_datetime = std::min(running.ed_datetime, call.now + TimeSpan::seconds(errand->need_second));
 }
+BEFORE(BaseDate) { shortenErrands(call); }
+BEFORE(Player) { shortenErrands(call); }
 
 ALSO(BaseInterval) {
   body.request_count = static_cast<std::uint16_t>(std::ranges::count_if(

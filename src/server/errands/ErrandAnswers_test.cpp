@@ -65,12 +65,18 @@ TEST_F(Errands, PayOnceAndOnlyAtTheirEnd) {
 
 TEST_F(Errands, TakeNoLongerWhenTheClockWasAhead) {
   const DateTime today = now;
-  now = now + TimeSpan::days(5 * 365);
-  post("base/date");
-  ASSERT_EQ(start(1, 1), SC_OK);
-  now = today;
-  logIn("A");
-  EXPECT_EQ(player().u_request->at(0).ed_datetime, now + TimeSpan::hours(1));
+  for (const char* request : {"base/date", "base/player"}) {
+    post("request/cancel", R"({"request_id":1})");
+    now = today + TimeSpan::days(5 * 365);
+    post("base/date");
+    ASSERT_EQ(start(1, 1), SC_OK);
+    now = today;
+    logIn("A");
+    post(request);
+    change([&](server::Call& call) {
+      EXPECT_EQ(call.player.u_request.at(0).ed_datetime, now + TimeSpan::hours(1)) << request;
+    });
+  }
   now = now + TimeSpan::hours(1);
   EXPECT_EQ(collect(1).success_degree, 1);
 }
