@@ -35,8 +35,8 @@ void leaveGuild(const Call& call, Guild& guild, std::uint64_t player_id) {
   }
 
   const auto real = std::ranges::find_if_not(guild.members, isTownsperson, &Guild::Member::player_id);
-  if (real == guild.members.end()) callOffBattle(call, guild.guild_id);
   if (real == guild.members.end() && !isTownGuild(guild.guild_id)) {
+    callOffBattle(call, guild.guild_id);
     eraseBoard(call, guild);
     eraseResults(call, guild.guild_id);
     return call.store.erase<Guild>(guild.guild_id);

@@ -88,7 +88,11 @@ bool isFielded(const Call& call, std::uint64_t player_id) {
 void callOffBattle(const Call& call, std::uint64_t guild_id) {
   const HeldHall hall(call);
   if (Pairing* pairing = roomOfGuild<Pairing>(*hall, guild_id)) hall->close(*pairing);
-  if (GuildBattle* battle = runningBattle(*hall, guild_id); battle && !battle->start()) hall->close(*battle);
+  GuildBattle* battle = runningBattle(*hall, guild_id);
+  if (!battle || battle->start()) return;
+  const auto& others = battle->record().sides[1 - *battle->teamOf(guild_id)].fighters;
+  if (std::ranges::all_of(others, [](const auto& one) { return isTownsperson(one.player.player_id); }))
+    hall->close(*battle);
 }
 
 ANSWER(GuildBtlStart) {

@@ -304,6 +304,17 @@ TEST_F(GuildBattles, WhatNobodyHasEnteredEndsWithItsGuild) {
   }
 }
 
+TEST_F(GuildBattles, ABattleOutlivesAGuildWhoseOpponentMayStillEnter) {
+  const Id sora = founder("ソラ"), nagi = founder("ナギ");
+  start(nagi);
+  const Start known = start(sora);
+  ASSERT_EQ(known.result_code, 1);
+  const std::string exit = "{\"guild_id\":" + std::to_string(guildOf(nagi)) + "}";
+  ASSERT_EQ(as(nagi).post("guild/exit", exit).status, SC_OK);
+  EXPECT_EQ(connect(prepared(sora, known), known.battle_url).count(PacketType::battleEnd), 0u);
+  EXPECT_EQ(start(sora).result_code, 1);
+}
+
 TEST_F(GuildBattles, MembersStayAsTheyAreOnceOneHasEntered) {
   const Id mate = newcomer("ハル"), late = newcomer("ユキ"), sora = founder("ソラ"), nagi = founder("ナギ");
   start(nagi);
