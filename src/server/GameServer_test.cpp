@@ -21,6 +21,7 @@
 #include "server/account/AccountAnswers.h"
 #include "server/account/PlayRecord.h"
 #include "server/items/GiftBoxAnswers.h"
+#include "server/missions/MissionAnswers.h"
 #include "tables/rows/M_MissionWave.h"
 
 using namespace testing;
@@ -316,6 +317,10 @@ TEST_F(Cheats, TheFirstLessonPaysOnceAndNeverComesBack) {
     ASSERT_TRUE(start(21));
     ASSERT_TRUE(end(21, won)) << "the lesson can be played again";
     EXPECT_EQ(exp(), 60u);
+    // As of a player from before it was kept.
+    server->change(server->playerOf("A"), [](server::Call& call) {
+      if (call.player.tutorial_init == 9) call.own<server::Missions>().lesson.reset();
+    });
   }
   tutorial(30), tutorial(4);
   EXPECT_EQ(look([](server::Call& call) { return int{call.player.tutorial_init}; }), 30);

@@ -311,8 +311,9 @@ ANSWER(MissionResult) {
   auto& unitRewards = body.m_unit_reward.emplace();
   auto& taught = body.get_skillblock_list.emplace();
 
-  // The first tutorial may begin anew at any time, but what its lesson gives is given once.
-  if (missions.is_lesson && (missions.lesson || !clear)) {
+  // The first tutorial may begin anew at any time, but what its lesson gives is given once. Who cleared it
+  // before that was kept has got it too.
+  if (missions.is_lesson && (missions.lesson || record->clear_cnt || !clear)) {
     if (missions.lesson) body = *missions.lesson;
     return;
   }
