@@ -65,10 +65,12 @@ TEST(WebPages, TellTheNumbersThatTheRulesHave) {
   gdTable tables;
   tables.CreateRegident();
   const auto master = *gvg::readMaster(gvg::writeMaster(tables));
-  // How many times the damage is that a mission's weather lets everybody deal.
-  const auto cheers = [&](int mission_id) {
-    return 1 + master->skillSets[master->missions[mission_id].weather].at(0).effects.at(0).amount / 100.0;
+  // How many times the damage is that a mission's weather lets everybody deal. Its last line is for the
+  // strongest.
+  const auto weather = [&](int mission_id) {
+    return master->skillSets[master->missions[mission_id].weather];
   };
+  const auto cheers = [](const gvg::Master::Line& line) { return 1 + line.effects.at(0).amount / 100.0; };
   const auto festival = [&](int id) { return *tables.MissionStageCampaign.Item(id); };
   const double better = gvg::betterHand / 100.0, worse = gvg::worseHand / 100.0;
   const std::pair<const char*, std::string> told[] = {
@@ -80,10 +82,12 @@ TEST(WebPages, TellTheNumbersThatTheRulesHave) {
       {"help/harbour.html", formatText("なかま{0}人", std::size(bsNetResCommonUParty::unit_id))},
       {"help/harbour.html", formatText("パーティは{0}つまで", rules::mostParties)},
       {"help/harbour.html", formatText("ギルドは{0}人まで", server::Guild::mostMembers)},
-      {"help/harbour.html", formatText("声援をうけて、あたえるダメージは{0}倍", cheers(1))},
+      {"help/harbour.html", formatText("声援をうけて、あたえるダメージは{0}倍から{1}倍",
+                                       cheers(weather(1).at(0)), cheers(weather(1).back()))},
       {"help/harbour.html", formatText("{0}回たたかうごとに", server::GuildTerm::length)},
       {"help/harbour.html", formatText("BPを{0}ポイントつかいます", tables.PVP.Item(1)->consume_bp)},
-      {"help/harbour.html", formatText("声援が大きく、あたえるダメージは{0}倍", cheers(4))},
+      {"help/harbour.html",
+       formatText("声援が大きく、あたえるダメージは{0}倍になります", cheers(weather(4).back()))},
       {"banners/guild_battle.html", formatText("{0}回ごとに", server::GuildTerm::length)},
       {"festival.html", formatText("ドヴィンが{0}倍", festival(2).get_dovin_add)},
       {"festival.html", formatText("経験値となかよしが{0}倍", festival(3).get_exp_add)},
