@@ -114,6 +114,7 @@ ANSWER(SaveDataPlayerSelect) {
 // Go on with those of the backups, or begin anew?
 ANSWER(SaveDataContinueSelect) {
   const std::uint64_t backup = kept(call);
+  if (!backup && sent.savedata_type == 0) return;  // the reply got lost, and the choice comes once more
   require(backup && (sent.savedata_type == 0 || sent.savedata_type == 2));
   if (sent.savedata_type == 2)
     settle(call, call.caller, backup);

@@ -5,6 +5,7 @@
 #include "game/Screens.h"
 #include "game/battle/core/prepare/BattlePrepare.h"
 #include "game/missions/tree/MissionTree.h"
+#include "rules/SameStart.h"
 
 using btl::BattlePrepare;
 
@@ -19,6 +20,12 @@ MissionStartRequestBody WayIntoBattle::Request(std::uint8_t party_id, std::uint8
           .mission_stage_campaign_id = campaign ? campaign->mission_stage_campaign_id : std::uint16_t{0},
           .consume_type = consume_type,
           .master_hash = BattlePrepare::I().master_hash()};
+}
+
+// After a login in between, what the reply said is gone, and the server has to say it again.
+bool WayIntoBattle::IsPaid(const MissionStartRequestBody& request) const {
+  return paid_ && rules::isSameStart(*paid_, request) &&
+         gdUserData::Mission().MissionStart.mission_id == request.mission_id;
 }
 
 Task<int> WayIntoBattle::MissionStart(MissionStartRequestBody request) {

@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "engine/task/Task.h"
-#include "rules/SameStart.h"
+#include "protocol/MissionStart.h"
 
 // From the start request of a mission to the battle scene. The view on which it runs should refuse to be left
 // meanwhile, or what was paid is lost.
@@ -20,9 +20,7 @@ class WayIntoBattle {
 
   bool IsUnderWay() const { return connectNow; }  // it stays so once the scene has been asked for
   // The server has said yes to this one, and only the preparation is left to be tried again.
-  bool IsPaid(const MissionStartRequestBody& request) const {
-    return paid_ && rules::isSameStart(*paid_, request);
-  }
+  bool IsPaid(const MissionStartRequestBody& request) const;
 
  private:
   bool connectNow = false;
