@@ -207,7 +207,11 @@ const Wish wishes[] = {
            return toJson(PvPResultRequestBody{match.pairkey});
          }),
     WISH(RequestStart, {5, 3}),
-    WISH(RequestCancel, {3}),
+    ASKS(Changes, RequestCancel,
+         [](Call& call) {
+           server::find(call.player.u_request, 3)->ed_datetime = call.now + TimeSpan::minutes(9);
+           return toJson(RequestCancelRequestBody{3});
+         }),
     WISH(RequestResult, {2}),
 
     READS(ZindaList, {}),
@@ -370,7 +374,9 @@ struct LostReplies : WithSteppedTime, NetGame {
   // Without what time alone changes.
   std::map<std::string, std::string> records() {
     std::map<std::string, std::string> all;
-    for (const auto& row : world->database.run("SELECT kind, id, json FROM records"))
+    // What searches look at is made of these.
+    for (const auto& row :
+         world->database.run("SELECT kind, id, json FROM records WHERE kind NOT LIKE '% face'"))
       all[row[0] + " " + row[1]] = row[2];
     auto& own = all.at("player " + std::to_string(player_id));
     auto player = *fromJson<server::Player>(own);

@@ -126,7 +126,7 @@ TEST_F(OnlineTest, LosesNothingOverABadNetwork) {
   bool good = true;
   server->setFaults([&](const std::string& path) -> GameServer::Fault {
     std::lock_guard guard(mutex);
-    if (path.ends_with("auth.json")) return {};
+    if (path.ends_with("auth.json") || path.ends_with("player.json")) return {};  // a login in between
     const bool first = seen.empty() || seen.back() != path;
     if (first) {
       EXPECT_TRUE(good) << "the last answer to the one before";

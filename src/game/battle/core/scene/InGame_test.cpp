@@ -15,6 +15,7 @@
 #include "protocol/Mission.h"
 #include "protocol/StatusCode.h"
 #include "server/Call.h"
+#include "server/missions/MissionAnswers.h"
 #include "tests/tools/Fighting.h"
 #include "ui/view/UIViewHolder.h"
 #include "ui/widgets/bsExclusiveOnClickMan.h"
@@ -212,7 +213,7 @@ TEST(InGame, WithoutTheServersYesOrThePlayersTheBattleStaysLost) {
     Fighting game(Fighting::withCard(1));
     startDoomed(game);
     game.server().change(game.playerId(),
-                         [](server::Call& call) { call.player.u_party.front().spcard_id = 0; });
+                         [](server::Call& call) { call.own<server::Missions>().party->spcard_id = 0; });
     answerContinue(game, reply);
     if (reply == Playing::Yes) {
       game.until([&] { return game.dialog().find("記録できません") != std::string::npos; });
