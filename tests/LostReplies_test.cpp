@@ -209,7 +209,7 @@ const Wish wishes[] = {
     WISH(RequestStart, {5, 3}),
     ASKS(Changes, RequestCancel,
          [](Call& call) {
-           server::find(call.player.u_request, 3)->ed_datetime = call.now + TimeSpan::minutes(9);
+           for (auto& errand : call.player.u_request) errand.ed_datetime = call.now + TimeSpan::minutes(9);
            return toJson(RequestCancelRequestBody{3});
          }),
     WISH(RequestResult, {2}),
