@@ -31,7 +31,7 @@ Color ButtonTint::color(ButtonState state) {
   }
   const Color normal = color(ButtonState::Normal);
   if (state == ButtonState::Pressed) return dimmed(normal, 0.8f);
-  return state == ButtonState::Disabled ? dimmed(normal, 0.5f) : normal;
+  return state == ButtonState::Disabled ? dimmed(normal, 0.64f) : normal;
 }
 
 void ButtonTint::setColor(ButtonState state, Color color) {

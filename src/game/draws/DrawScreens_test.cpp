@@ -248,6 +248,7 @@ TEST(PrizeDraws, TheirScreensDoWithoutWhatTheStoreLacks) {
   game.look("draws/result_of_a_stranger");
   EXPECT_FALSE(game.find("own_data_win")->isActiveInTree());
   EXPECT_TRUE(game.find("unit_000/ic_new")->isActiveInTree());
+  EXPECT_EQ(game.text("alone/name"), gdTable::Instance()->Unit.Item(30)->name1);
   game.tap("unit_000");
   EXPECT_EQ(game.view(), View::UIUnitStatusView);
 }

@@ -3,9 +3,9 @@
 #include "game/Screens.h"
 #include "game/draws/DrawRules.h"
 #include "game/tutorial/gsTutorial.h"
+#include "game/units/UnitFacts.h"
 #include "game/units/status/UIUnitStatusView.h"
 #include "tables/ids/eIdTutorial.h"
-#include "tables/rows/M_UnitResSet.h"
 #include "ui/list/UIListBase.h"
 #include "ui/view/bsFadeManager.h"
 #include "ui/widgets/UIIconTemplete00Base.h"
@@ -43,8 +43,7 @@ struct UIZinduResult : UIListBase {
       IsNew(data.IsNew);
       IsDeactive(!data.IsNew);
       IsAwake(!data.IsNew);
-      ShowPicture(_iconTex, column(gdTable::Instance()->UnitResSet.Item(data.unit.getResSetID()),
-                                   &Table::M_UnitResSetRow::icon));
+      ShowPicture(_iconTex, column(picturesOf(data.unit), &Table::M_UnitResSetRow::icon));
       const auto open = [unit = data.unit] { UIUnitStatusView::Open(unit, false); };
       _btn->SetCallback(open);
       _btn->SetCallbackLongTap(open);
@@ -67,6 +66,9 @@ struct UIZinduResult : UIListBase {
   Get<Label> _haveNum{_have, "own_data/label_num"};
   Get<SceneObject> _haveTypeT2{_have, "own_data/label_01"};
   Get<SceneObject> _haveTypeD2{_have, "own_data/label_02"};
+  Get<SceneObject> _alone{this, "alone"};
+  Get<Picture> _picture{this, "alone/picture"};
+  Get<Label> _unitName{this, "alone/name"};
   std::vector<DrawnUnit> dataList;
 
   UIZinduResult() { grid.bind(this, "icon_list_win/scrollview/grid"); }
@@ -78,9 +80,18 @@ struct UIZinduResult : UIListBase {
     AddRow<Button>(Resource::ui_icon_template_00, "unit_{0:D3}",
                    [this](Button& button, int index) { button.SetData(dataList[index]); });
     InitListData(static_cast<int>(dataList.size()));
-    constexpr Vec2 firstInTheMiddle{272, -78};
-    if (dataList.size() == 1) scrollEx()->object()->setPosition({firstInTheMiddle, 0});
+    if (dataList.size() == 1) showAlone(dataList[0].unit);
     showBalance(DrawRules::Chosen());
+  }
+
+  void showAlone(const gdUnit& unit) {
+    constexpr Vec3 rowBelowTheName{382, -108}, besideThePicture{130, 0};
+    scrollEx()->object()->setPosition(rowBelowTheName);
+    for (const char* one : {"key", "key_text", "own_data_win", "btn_anchor"})
+      object()->find(one)->setPosition(object()->find(one)->position() + besideThePicture);
+    _alone->setActive(true);
+    ShowPicture(_picture, illustOf(unit));
+    _unitName->setText(std::string(column(unit.Master(), &Table::M_UnitRow::name1)));
   }
 
   void showBalance(const gdZinda* draw) {

@@ -4,6 +4,7 @@
 #include "data/gdParty.h"
 #include "data/gdUserDataUnit.h"
 #include "data/gdUserGeneral.h"
+#include "engine/base/Text.h"
 #include "entities/LevelProgress.h"
 #include "entities/gdAvatar.h"
 #include "game/Screens.h"
@@ -147,6 +148,9 @@ void CreateHirameki(srUnitInfoBase& unit) {
   }
 }
 
+// Numbers of several lines stand below each other when the blanks before them are as wide as digits.
+std::string inColumns(std::string_view numbers) { return replace(numbers, " ", "\u2007"); }
+
 std::uint32_t dovinAmong(const auto& rows) {
   std::uint32_t sum = 0;
   for (const auto& row : rows)
@@ -189,9 +193,10 @@ void SingleResultData::addRewards() {
 std::array<std::string, 5> rankUpLines(std::uint32_t from, std::uint32_t to) {
   using Row = Table::M_RankRow;
   const Row before = rankRow(from) ? *rankRow(from) : Row(), after = rankRow(to) ? *rankRow(to) : before;
-  const auto number = [](std::uint32_t value) { return formatText("{0,3}", value); };
+  const auto number = [](std::uint32_t value) { return inColumns(formatText("{0,3}", value)); };
   const auto board = [](const Row& row) {
-    return formatText("{0,2}{1}{2,2}", row.am_length, gdTable::GetString(Text::SRESULT_Cross), row.am_width);
+    return inColumns(
+        formatText("{0,2}{1}{2,2}", row.am_length, gdTable::GetString(Text::SRESULT_Cross), row.am_width));
   };
   const struct {
     int caption;

@@ -76,6 +76,8 @@ struct UISingleResultMain : UIBase {
   Add<UISingleResultRankDirection> rd_{this, "rank_direction"};
   Add<UISingleResultPlayerInfo> playerInfo_{this, "player_info"};
   Add<UISingleResultAvatarInfo> avatarInfo_{this, "avatar_info"};
+  Add<UITweenManager> rankUp_{this, "rank_up"};
+  Get<Label> newRank_{this, "rank_up/banner/text"};
   std::array<Ref<UISingleResultCharaInfo>, 4> charaInfos_;
   bool IsFinish = false;
 
@@ -137,6 +139,15 @@ struct UISingleResultMain : UIBase {
 
   void SetFinalForm() {
     eachGauge([](auto& gauge) { gauge->SetFinalForm(); });
+  }
+
+  Task<> CelebrateRank() {
+    newRank_->setText(std::to_string(playerInfo_->Lv()));
+    rankUp_->object()->setActive(true);
+    rankUp_->InitFromObject(rankUp_->object());
+    rankUp_->playOnce(0);
+    co_await rankUp_->end(0);
+    rankUp_->object()->setActive(false);
   }
 };
 PART(UISingleResultMain);
@@ -257,7 +268,10 @@ class UISingleResultView : public UIView {
           break;
     co_await realSeconds(1);
 
-    if (rankUp) co_await UIDialogHolder::OpenVariable(rankUpNotice());
+    if (rankUp) {
+      co_await main->CelebrateRank();
+      co_await UIDialogHolder::OpenVariable(rankUpNotice());
+    }
     co_await realSeconds(0.5);
   }
 

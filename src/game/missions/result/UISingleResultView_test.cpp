@@ -236,10 +236,15 @@ TEST(Result, IsPresentedStageByStage) {
   game.untilHeard("SE_FRIENDLY_MAX");
   game.frames(20);
   game.glimpse("5_levels");
+  game.untilShown("rank_up");
+  game.frames(30);
+  game.glimpse("6_new_rank");
+  EXPECT_EQ(game.text("rank_up/banner/text"), std::to_string(gdUserData::General().PlayerRank()));
   game.until([] { return bool(sight::frontDialog()); });
   game.look("result/6_rank_up");
   EXPECT_THAT(game.dialog(),
-              HasSubstr(formatText("ランク：  1→[FFC852FF]{0,3}[-]", gdUserData::General().PlayerRank())));
+              AllOf(ContainsRegex(formatText("ランク.*1→.*{0}\\[-\\]", gdUserData::General().PlayerRank())),
+                                   HasSubstr("スタミナがいっぱい")));
   game.answer();
   game.frames(60);
   game.glimpse("7_inspiration");
@@ -336,7 +341,7 @@ TEST(Result, EndsOnTheHighestLevels) {
   game.show();
   game.answer();
   game.untilHeard("JG001_LEVEL_RANK_UP");
-  game.answer({Dialog::SINGLE_RESULT_RANKUP1, {"ランク：998→{9}999{9}"}});
+  game.answer({Dialog::SINGLE_RESULT_RANKUP1, {"ランク{9}998→{9}999{9}"}});
   EXPECT_EQ(game.text("rank_value"), "999");
   game.checkGauges();
 }
