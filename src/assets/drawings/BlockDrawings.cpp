@@ -39,8 +39,12 @@ void drawLargeBlockCell(Sketch& sheet, Rect cell, int across, int upright, Color
   sheet.fill(placed(sign, Affine::of(corner, {0.22f, 0.22f}, 0)), lighter(color, 0.5f));
 }
 
-void drawSmallBlockCell(Sketch& sheet, Rect cell, Color color) {
-  sheet.fill(box(cell, 7), lighter(color, 0.3f), darker(color, 0.08f));
+void drawSmallBlockCell(Sketch& sheet, Rect cell, Color color, const Shape& sign) {
+  const Shape body = box(cell, 9), face = grown(body, -3);
+  sheet.fill(body, darker(color, 0.45f));
+  sheet.fill(face, lighter(color, 0.5f));
+  sheet.fill(moved(face, {0, -3}) & face, lighter(color, 0.2f), darker(color, 0.06f));
+  sheet.fill(placed(sign, Affine::of(cell.center() - Vec2{12, 13}, {0.24f, 0.24f}, 0)), lighter(color, 0.6f));
 }
 
 }  // namespace
@@ -57,7 +61,7 @@ void drawBlocks(Sketch& sheet, const Look&) {
                   tile.y + static_cast<float>(upright) * blockCell, blockCell, blockCell};
         drawLargeBlockCell(sheet, cell, across, upright, color, sign);
         cell.y += blockTile;
-        drawSmallBlockCell(sheet, cell, color);
+        drawSmallBlockCell(sheet, cell, color, sign);
       }
     }
 }

@@ -96,7 +96,9 @@ struct UIZinduPickupDetailItem : UIBase {
                                    "label_09", "value_02", "label_10"})
         object()->find(ofActive)->setActive(block.type != BlockFacts::Passive);
       _inchip->Init(block);
-      UISkillBlockMesh::Create(_blockTF, 20)->InitBlock_Small(block);
+      const auto mesh = UISkillBlockMesh::Create(_blockTF, 20);
+      mesh->InitBlock_Small(block);
+      mesh->FillSlot({66, 66});
     }
 
     static int typeText(int type) {

@@ -30,8 +30,9 @@ struct UIIconGridButton : UIIconTemplete00Base {
     if (!entry.block) return;
     _bg->setActive(true);
     if (!mesh) mesh = UISkillBlockMesh::Create(_bg, 4);
-    mesh->object()->setScale(1.4f);
     mesh->InitBlock_Small(*entry.block);
+    mesh->FillSlot({78, 72});
+    mesh->object()->setPosition({5, -9});  // clear of the star
   }
 };
 

@@ -23,6 +23,7 @@ void UISkillBlockList_Button::SetData(AuraItem data) {
   UIAuraViewListButtonBase::SetData(data);
   const gdSkillBlock& block = *BlockFacts::Owned(data);
   _mesh->InitBlock_Small(block);
+  _mesh->FillSlot({108, 76});
   _name->setText(block.name);
 }
 

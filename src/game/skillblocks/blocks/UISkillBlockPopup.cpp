@@ -36,7 +36,9 @@ struct SkillBlockWindow : UIModalBase {
     window->_name->setText(block.name);
     window->_text->setText(block.Description(of));
     window->_rarity->setText(std::to_string(BlockFacts::Rarity(block)));
-    UISkillBlockMesh::Create(window->_blockTF, 21)->InitBlock_Small(block);
+    const auto mesh = UISkillBlockMesh::Create(window->_blockTF, 21);
+    mesh->InitBlock_Small(block);
+    mesh->FillSlot({120, 120});
     if (isSystem) return;
     window->SetStatus(block, of);
     window->SetQelStatus(BlockFacts::Need(block), avatar);

@@ -63,7 +63,9 @@ struct UIInChipSelect : UIInChipViewListBase {
   void OnAwake() override {
     UIInChipViewListBase::OnAwake();
     SetPageGuide(Text::VIEWCOMMENT_InChipSelect);
-    UISkillBlockMesh::Create(_blockStatus->find("icon_block/icon/block_00"), 21)->InitBlock_Small(block());
+    const auto mesh = UISkillBlockMesh::Create(_blockStatus->find("icon_block/icon/block_00"), 21);
+    mesh->InitBlock_Small(block());
+    mesh->FillSlot({92, 92});
     for (const auto& slot : block().Inchips(gdUserData::Belongings())) {
       const auto mark = _slotType->find(formatText("none_{0:D2}", slot.Idx));
       mark->setActive(!slot.isVoid());

@@ -54,6 +54,11 @@ Ref<UISkillBlockMesh> UISkillBlockMesh::Create(Ref<SceneObject> parent, int dept
 
 void UISkillBlockMesh::InitBlock_Large(const gdSkillBlock& block) { InitBlock(block.Master(), true); }
 void UISkillBlockMesh::InitBlock_Small(const gdSkillBlock& block) { InitBlock(block.Master(), false); }
+void UISkillBlockMesh::FillSlot(Vec2 slot) {
+  const float least = 2.5f * pitch_;
+  object()->setScale(std::min(slot.x / std::max(width(), least), slot.y / std::max(height(), least)));
+}
+
 void UISkillBlockMesh::SetDisableChecker(const gdAvatar* avatar) {
   checker_ = avatar ? avatar->avatar_no : 0;
 }

@@ -8,7 +8,9 @@ struct gdSkillBlock;
 
 // A skill block drawn as its cells, in the colour of its kind and with its middle on its object.
 //
-//   UISkillBlockMesh::Create(place, 21)->InitBlock_Small(block);
+//   const auto mesh = UISkillBlockMesh::Create(place, 21);
+//   mesh->InitBlock_Small(block);
+//   mesh->FillSlot({100, 80});
 class UISkillBlockMesh : public Mesh {
  public:
   using Inert = UISkillBlockMesh;
@@ -21,6 +23,8 @@ class UISkillBlockMesh : public Mesh {
   void InitBlock_Small(const Table::M_SkillBlockRow& block) { InitBlock(&block, false); }
   void InitBlock_Large(const gdSkillBlock& block);
   void InitBlock_Small(const gdSkillBlock& block);
+  // Enlarges what was built until it fills a slot of this size. One or two cells leave some of it free.
+  void FillSlot(Vec2 slot);
   // From the next build on, a block that this avatar can't use looks so.
   void SetDisableChecker(const gdAvatar* avatar);
 
