@@ -18,8 +18,8 @@ bsApplication::ApplicationBack orSwallow(bsApplication::ApplicationBack handler)
 
 void bsApplication::wake() {
   VersionName = bsplugin::GetVersionName();
-  for (const char* path : {"UI/Font/FOT-Bullheaded", "UI/Font/FOT-KafuTechnoStd-E_0"})
-    fonts_.push_back(Resources::get().font(path));
+  for (const char* name : {"FOT-Bullheaded", "FOT-KafuTechnoStd-E_0"})
+    fonts_[name] = Resources::get().font(std::string("UI/Font/") + name);
   Input::get().paused.subscribe(this, [this] { evPause(); });
   Input::get().resumed.subscribe(this, [this] { evResume(); });
 }
@@ -51,6 +51,17 @@ void bsApplication::ResetBackKey() {
   stack_.clear();
   viewMoveBack_.reset();
   tutorialBack_.reset();
+}
+
+void bsApplication::Clear() {
+  evPause.clear();
+  evResume.clear();
+  ResetBackKey();
+}
+
+FontPtr bsApplication::GetFont(const std::string& name) const {
+  const auto found = fonts_.find(name);
+  return found == fonts_.end() ? nullptr : found->second;
 }
 
 PART(bsApplication);

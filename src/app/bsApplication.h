@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <optional>
 #include <string>
 
@@ -27,8 +28,11 @@ class bsApplication : public Component {
   void PushTutorialBack(ApplicationBack handler);
   void PopTutorialBack() { tutorialBack_ = {}; }
   void ResetBackKey();
+  void Clear();  // the same, and nobody hears of pause and resume any more
 
   void OnSceneChagne(bsScene::ID next) { evSceneChange(next); }
+  FontPtr GetFont(
+      const std::string& name) const;  // one of the interface's; null when it has none of that name
 
   void wake() override;
   void update() override;
@@ -36,5 +40,5 @@ class bsApplication : public Component {
  private:
   std::vector<std::shared_ptr<ApplicationBack>> stack_;
   std::optional<ApplicationBack> viewMoveBack_, tutorialBack_;
-  std::vector<FontPtr> fonts_;  // held, so that no change of scenes unloads them
+  std::map<std::string, FontPtr> fonts_;  // held, so that no change of scenes unloads them
 };

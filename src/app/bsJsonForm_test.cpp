@@ -36,4 +36,11 @@ TEST(bsJsonForm, WritesTheFieldsInTheOrderOfTheCalls) {
 
 TEST(bsJsonForm, WithoutFieldsIsAnEmptyObject) { EXPECT_EQ(bsJsonForm().PopForm(), "{}"); }
 
+TEST(bsJsonMapper, ReadsWhatItWrote) {
+  const std::string json = bsJsonMapper::ToJson(Position{1, -5});
+  EXPECT_EQ(bsJsonMapper::ToObject<Position>(json)->y, -5);
+  EXPECT_EQ(bsJsonMapper::toObject(json)->at("y"), "-5");
+  EXPECT_FALSE(bsJsonMapper::ToObject<Position>(json.substr(1)));
+}
+
 }  // namespace

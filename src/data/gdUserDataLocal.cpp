@@ -4,7 +4,6 @@
 #include "app/save/bsSaveLoad.h"
 #include "data/gdOutGame.h"
 #include "data/gdSuspendPreStaticData.h"
-#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 
 namespace {
@@ -25,7 +24,7 @@ void load(T& data, const std::string& path) try {
   Log::error(error.what());
 }
 void remove(const std::string& path) try {
-  removeFile(path);
+  bsSaveLoad::Delete(path);
 } catch (const std::filesystem::filesystem_error& error) {
   Log::error(error.what());
 }

@@ -17,6 +17,7 @@ class Device : public Manager<Device> {
   const std::filesystem::path dataFolder;  // for what must last
   std::string startLink;                   // the link that started the program, if one did
   std::string versionName = "1.0.0";       // of the game
+  int versionCode = 100;                   // the same, counted
   std::string systemVersion = "1.0.0";
   std::string model;
   std::string userId, backupId;  // given by the platform; a desktop has neither

@@ -13,4 +13,8 @@ struct bsPse {
   // Bytes.
   static Result<Bytes> Eb(ByteView sb, std::string_view slts, std::string_view p);
   static Result<Bytes> Db(ByteView sb, std::string_view slts, std::string_view p);
+
+  // Only a scramble by the letters of `v`, as Base64: it hides a text from a glance, not from a reader.
+  static std::string EsL(std::string src, std::string_view v);
+  static Result<std::string> DsL(std::string_view src, std::string_view v);
 };

@@ -6,7 +6,7 @@
 #include "engine/content/Parts.h"
 
 void bsUrlScheme::start() {
-  URL = Device::get().startLink;
+  URL = bsplugin::getURLSchemeURI();
   parseCustomURL(URL);
   Device::get().linkOpened.subscribe(this, [this](const std::string& link) { recvCustomUrl(link); });
   Device::get().permissionAnswered.subscribe(this, bsplugin::RecvPermissionResult);

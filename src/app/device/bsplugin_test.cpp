@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "app/Device_test.h"
+#include "app/device/NativeLog.h"
 #include "app/device/bsUrlScheme.h"
 
 TEST(DeviceFacts, StorageThatCannotBeReadCountsAsEnough) {
@@ -12,6 +13,25 @@ TEST(DeviceFacts, StorageThatCannotBeReadCountsAsEnough) {
   EXPECT_LT(bsplugin::StoregeAvailableMb(), std::numeric_limits<int>::max());
   Device away("/no/such/folder");
   EXPECT_EQ(bsplugin::StoregeAvailableMb(), std::numeric_limits<int>::max());
+}
+
+TEST(DeviceFacts, TheStartLinkIsReadByItsKeys) {
+  TestDevice device;
+  EXPECT_EQ(bsplugin::getURLSchemeParam("view"), "");
+  device.startLink = "app://game?view=zinda&arg1=12";
+  EXPECT_EQ(bsplugin::getURLSchemeParam("view"), "zinda");
+  EXPECT_EQ(bsplugin::getURLSchemeParam("arg1"), "12");
+  EXPECT_EQ(bsplugin::getURLSchemeParam("arg"), "");
+}
+
+TEST(NativeLog, SaysWhenSomethingWasForced) {
+  SteppedTime time;
+  Clock clock{time};
+  std::string line;
+  Log::setSink([&](Log::Level, std::string_view text) { line = text; });
+  NativeLog::nPrintForce("here");
+  Log::setSink(nullptr);
+  EXPECT_EQ(line, "<b>[2026-01-01 12:00:00.000]</b>\nhere");
 }
 
 TEST(DeviceFacts, ThePhonePermissionIsAskedForWhereItIsNeeded) {

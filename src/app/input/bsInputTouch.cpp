@@ -42,6 +42,7 @@ void bsInputTouch::Update() {
 void bsInputTouch::UpdateTouchData() {
   std::array<bool, 5> reported{};
   for (bsTouchData& data : touches_) data.UpdateStatusLast();
+  TouchCount = static_cast<int>(Input::get().touches().size());
   for (const Touch& touch : Input::get().touches()) {
     const auto slot = static_cast<std::size_t>(touch.finger);
     if (slot >= touches_.size()) {

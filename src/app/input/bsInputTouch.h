@@ -29,6 +29,9 @@ class bsInputTouch : public bsSingleton<bsInputTouch> {
 
   void Update();
 
+  int TouchCount = 0;  // the fingers that the device reports in this frame
+  const bsTouchData* GetTouchDataDuringTouchEvent() const { return tracked_; }  // the one finger, or null
+
  private:
   struct Pair {
     const bsTouchData *first, *second;

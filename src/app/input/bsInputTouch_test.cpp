@@ -136,6 +136,16 @@ TEST_F(InputTouch, ALockLeavesOneKind) {
   EXPECT_EQ(play("-"), " SwipeCancel");  // its end was missed
 }
 
+TEST_F(InputTouch, FollowsTheFirstFinger) {
+  play("0,0 500,0");
+  EXPECT_EQ(touch.TouchCount, 2);
+  ASSERT_TRUE(touch.GetTouchDataDuringTouchEvent());
+  EXPECT_EQ(touch.GetTouchDataDuringTouchEvent()->PositionCur, Vec2());
+  play("x | -");
+  EXPECT_EQ(touch.TouchCount, 0);
+  EXPECT_FALSE(touch.GetTouchDataDuringTouchEvent());
+}
+
 TEST_F(InputTouch, NoGestureWithoutSomebodyWhoListensToTouches) {
   subscriptions.erase(subscriptions.begin(), subscriptions.begin() + 5);
   EXPECT_EQ(play("0,0 | -"), "");

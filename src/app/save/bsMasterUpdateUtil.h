@@ -23,6 +23,11 @@ class bsMasterUpdateUtil {
   }
   bool isNeedUpdateMaster();
 
+  // "yyyy-MM-dd HH:mm:ss", as databases write it; nothing for any other text.
+  static std::optional<DateTime> ParseMySqlDateTime(std::string_view sql_datetime) {
+    return DateTime::parse(sql_datetime);
+  }
+
  private:
   std::function<Dates()> saved_;
   Dates local_, remote_;

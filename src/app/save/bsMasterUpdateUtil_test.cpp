@@ -24,3 +24,10 @@ TEST(MasterUpdate, IsDueWhenTheServerHasOtherDates) {
   master.SetRemoteLatest(later, later);
   EXPECT_FALSE(master.isNeedUpdateMaster()) << "it reads the saved dates anew";
 }
+
+TEST(MasterUpdate, ReadsTheDatesOfADatabase) {
+  EXPECT_EQ(bsMasterUpdateUtil::ParseMySqlDateTime("2026-05-01 10:00:09"),
+            DateTime::of(2026, 5, 1, 10, 0, 9));
+  for (const char* text : {"", "2026-05-01T10:00:09", "2026-05-01 10:00:09.5"})
+    EXPECT_FALSE(bsMasterUpdateUtil::ParseMySqlDateTime(text)) << text;
+}

@@ -6,7 +6,7 @@
 #include "app/device/UUID.h"
 #include "app/device/bsPse.h"
 #include "app/save/SaveQueue.h"
-#include "engine/base/Files.h"
+#include "app/save/bsUtilityFile.h"
 #include "engine/data/Gzip.h"
 
 namespace {
@@ -19,7 +19,7 @@ bool writeBytes(const Bytes& data, const std::string& path, const std::string& s
     Log::error("cannot save " + path + ": " + made.error());
     return false;
   }
-  createFolders(std::filesystem::path(path).parent_path());
+  bsUtilityFile::CreateDirectory(path);
   writeFile(path, ByteView(*made));
   Debug::Log("Save :" + path);
   return true;
@@ -36,7 +36,7 @@ bool bsSaveLoad::saveText(const std::string& json, const std::string& path) {
   if (json.empty()) return false;
   const auto made = bsPse::Es(json, UUID::Identifier(), bsAppSettings::SavePassword);
   if (!made) return reject(path, made.error());
-  createFolders(std::filesystem::path(path).parent_path());
+  bsUtilityFile::CreateDirectory(path);
   writeFile(path, std::string_view(*made));
   Debug::Log("Save :" + path);
   return true;
@@ -50,6 +50,11 @@ std::optional<std::string> bsSaveLoad::loadText(const std::string& path) {
   }
   auto plain = bsPse::Ds(*text, UUID::Identifier(), bsAppSettings::SavePassword);
   return plain ? std::move(*plain) : std::move(*text);
+}
+
+bool bsSaveLoad::Delete(const std::string& path) {
+  SaveQueue::finish();
+  return bsUtilityFile::DeleteFile(path);
 }
 
 bool bsSaveLoad::reject(const std::string& path, const std::string& reason) {

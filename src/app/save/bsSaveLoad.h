@@ -36,6 +36,8 @@ class bsSaveLoad {
   // On false the data are as far unpacked as they could be.
   static bool LoadBytes(Bytes& data, const std::string& path);
 
+  static bool Delete(const std::string& path);  // false when there was none
+
  private:
   static bool saveText(const std::string& json, const std::string& path);
   static std::optional<std::string> loadText(const std::string& path);

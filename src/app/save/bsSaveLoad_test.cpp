@@ -11,6 +11,7 @@
 #include "app/Device_test.h"
 #include "app/device/UUID.h"
 #include "app/save/SaveQueue.h"
+#include "app/save/bsUtilityFile.h"
 #include "engine/base/Files.h"
 #include "engine/data/Cipher.h"
 
@@ -76,6 +77,18 @@ TEST_F(Saves, OnTheWorkerKeepTheirOrder) {
   bsSaveLoad::SaveBytesThread(bytes("last"), path);
   SaveQueue::DestroyInstance();  // the end of the game
   EXPECT_TRUE(std::filesystem::exists(path));
+}
+
+TEST_F(Saves, GoWithTheirFolderWhenItIsEmpty) {
+  const std::string path = device.path("Save/battle.dat");
+  bsSaveLoad::SaveBytesThread(bytes("late"), path);
+  EXPECT_TRUE(bsSaveLoad::Delete(path));
+  EXPECT_FALSE(bsSaveLoad::Delete(path));
+  writeFile(path, "again");
+  EXPECT_FALSE(bsUtilityFile::DeleteDirectory(path));
+  EXPECT_TRUE(bsUtilityFile::DeleteFile(path));
+  EXPECT_TRUE(bsUtilityFile::DeleteDirectory(path));
+  EXPECT_FALSE(std::filesystem::exists(device.path("Save")));
 }
 
 TEST_F(Saves, AFailureOnTheWorkerIsLoggedAndTheNextSaveGoesOn) {

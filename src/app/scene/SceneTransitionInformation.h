@@ -15,6 +15,7 @@ struct SceneTransitionInformation {
   bool IsSceneTransition() const { return ViewId != 0 || !Option1.empty() || !Option2.empty(); }
   int GetViewId() const { return ViewId; }
   std::uint64_t GetOption1_ULong() const { return parseNumber<std::uint64_t>(Option1).value_or(0); }
+  std::uint64_t GetOption2_ULong() const { return parseNumber<std::uint64_t>(Option2).value_or(0); }
   void ClearViewInfo() { ViewId = 0; }
   void ClearOptionInfo() { Option1 = Option2 = ""; }
 };

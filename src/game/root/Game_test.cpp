@@ -102,6 +102,15 @@ TEST(Game, GivesTheBackKeyToTheTutorialBeforeAllOthers) {
   bs::App->PopTutorialBack();
   client.back();
   EXPECT_EQ(taken, "tutorial screen ");
+
+  const Token paused = bs::App->evPause.subscribe([&] { taken += "paused "; });
+  bs::App->Clear();
+  client.back();
+  client.pause();
+  client.frames(2);
+  EXPECT_EQ(taken, "tutorial screen ");
+  EXPECT_TRUE(bs::App->GetFont("FOT-Bullheaded"));
+  EXPECT_FALSE(bs::App->GetFont("another"));
 }
 
 TEST(Game, KeepsTablesAndTheirDatesForEachServer) {
