@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr double AutoScrollWait = 3;
+constexpr float AutoScrollWait = 3;
 constexpr const char *strPosSel = "[42e842]●[-]", *strPosNml = "●";
 
 void open(const gdHomeBanner& banner) {
@@ -39,8 +39,9 @@ UIScrollBanner::UIScrollBanner() {
 void UIScrollBanner::OnAwake() {
   btnOrg_->setName("template");
   btnOrg_->setParent(object());
+  timer_.onTimerEnd = [this](bsTimer&) { OnAutoScroll(); };
   coc_->finished.subscribe(this, [this] {
-    nextStep_ = Clock::get().realTime() + AutoScrollWait;
+    StartAutoScroll();
     gridIdx_ = coc_->centered()->siblingIndex();
     UpdateBannerPos();
   });
@@ -48,6 +49,7 @@ void UIScrollBanner::OnAwake() {
 
 void UIScrollBanner::UpdateBannerList() {
   showing_.cancel();
+  timer_.task.Stop();
   showing_ = run(show());
 }
 
@@ -77,16 +79,19 @@ Task<> UIScrollBanner::show() {
   scrollView_->moveBy(scrollView_->window().center() - middle->position().xy());
   coc_->centerOn(middle);
   UpdateBannerPos();
-  co_await autoScroll();
+  StartAutoScroll();
 }
 
-Task<> UIScrollBanner::autoScroll() {
+void UIScrollBanner::StartAutoScroll() {
+  timer_.task.Stop();
+  timer_.Start(AutoScrollWait);
+}
+
+void UIScrollBanner::OnAutoScroll() {
   const auto banners = grid_->object();
-  for (;;) {
-    nextStep_ = Clock::get().realTime() + AutoScrollWait;
-    co_await until([this] { return Clock::get().realTime() >= nextStep_; });
-    if (!scrollView_->isDragging()) coc_->centerOn(banners->child((gridIdx_ + 1) % banners->childCount()));
-  }
+  if (banners->childCount() == 0) return;
+  if (!scrollView_->isDragging()) coc_->centerOn(banners->child((gridIdx_ + 1) % banners->childCount()));
+  StartAutoScroll();
 }
 
 void UIScrollBanner::UpdateBannerPos() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/bsTimer.h"
 #include "engine/layout/CenterOnChild.h"
 #include "engine/layout/Grid.h"
 #include "engine/layout/UIScrollViewEx.h"
@@ -17,7 +18,8 @@ class UIScrollBanner : public UIBase {
 
  private:
   Task<> show();
-  Task<> autoScroll();
+  void StartAutoScroll();
+  void OnAutoScroll();
   void UpdateBannerPos();
 
   Get<Grid> grid_, gridPos_;
@@ -26,6 +28,6 @@ class UIScrollBanner : public UIBase {
   Get<UIScrollViewEx> scrollView_;
   Get<SceneObject> btnOrg_, labelPos_;  // that banners and dots are made like
   Running showing_;
-  int gridIdx_ = 0;      // of the one in the middle
-  double nextStep_ = 0;  // in real time
+  int gridIdx_ = 0;  // of the one in the middle
+  bsTimer timer_;
 };
