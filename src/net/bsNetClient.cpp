@@ -67,6 +67,7 @@ netScreen::Busy bsNetClient::HowBusy() const {
 Task<> bsNetClient::Send(Request request) {
   State = REQUEST;
   request->waiting = false;
+  co_await realSeconds(std::exchange(SendWaitSec, 0));
   try {
     co_await Exchange(*request);
   } catch (...) {
@@ -121,6 +122,7 @@ void bsNetClient::TakeCookie(const HttpReply& reply) {
 void bsNetClient::Succeeded(Request request) {
   State = WAIT;
   std::erase(queue_, request);
+  if (&request->endpoint == &endpoints::BaseDate) manager().InitLatestApiSuccessDate();
 
   const auto& common = request->reply->cmnbody;
   const bool dated = common.master_max_update != DateTime() && common.master_max_opdate != DateTime();

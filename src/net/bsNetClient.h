@@ -16,12 +16,14 @@ class bsNetClient {
 
   enum STATE { WAIT, REQUEST, ERROR };
   STATE State = WAIT;
+  double SendWaitSec = 0;  // before the next request only
   bsNetCommonParam CommonParam;
 
   void Update();  // once a frame
   void AddRequest(Request request, bool insertTop);
   // Those that still wait end with an error; one that is on its way goes on.
   void ClearRequestQueue();
+  void ResumeRequestQueue();
 
  private:
   netScreen::Busy HowBusy() const;
@@ -34,7 +36,6 @@ class bsNetClient {
   void Recover(const Request& request, Recovery recovery);
   void Close(const Request& request, Closing closing);
   void Repeat(const Request& request);
-  void ResumeRequestQueue();
   void Drop(NetRequest& request);
   void Deliver(NetRequest& request);
   bool Answer(NetRequest& request);

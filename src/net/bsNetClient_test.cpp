@@ -108,6 +108,27 @@ TEST_F(bsNetClientTest, NamesThePlayerAfterTheLoginAndKeepsTheServersClock) {
   EXPECT_NEAR((manager().ServerTime.GetDataTimeNow() - DateTime::of(2030, 5, 6, 7)).totalSeconds(), 0, 60);
 }
 
+TEST_F(bsNetClientTest, TellsOnceThatAnotherDayHasBegun) {
+  EXPECT_FALSE(manager().UpdateLatestApiSuccessDate()) << "the server has said nothing";
+  server.answer = [](auto&) { return ScriptedHttp::json(R"({"date":"2030-05-06 23:59:00"})"); };
+  netSeqBaseDate date(nullptr);
+  frames(enough);
+  EXPECT_FALSE(manager().UpdateLatestApiSuccessDate());
+  time.now += 60;
+  EXPECT_TRUE(manager().UpdateLatestApiSuccessDate());
+  EXPECT_FALSE(manager().UpdateLatestApiSuccessDate());
+}
+
+TEST_F(bsNetClientTest, CanPutOffTheNextRequest) {
+  manager().SetSendWait(2);
+  netSeqNewsList first(nullptr), second(nullptr);
+  frames(59);
+  EXPECT_TRUE(manager().IsRequest());
+  EXPECT_TRUE(server.seen.empty());
+  frames(5);
+  EXPECT_EQ(server.seen.size(), 2u);
+}
+
 TEST_F(bsNetClientTest, TasksGetTheReplyAndThoseWhoHaveLeftHearNothing) {
   setBehavior(SC_ExceedItemLimit, ERROR_THROUGH);
   server.answer = [](const HttpRequest& sent) {

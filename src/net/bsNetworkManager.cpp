@@ -19,3 +19,9 @@ void bsNetworkManager::Clear() {
   ClearRequestQueue();
   MasterUpdateUtil.Clear();
 }
+
+bool bsNetworkManager::UpdateLatestApiSuccessDate() {
+  if (LatestApiSuccessDate == DateTime()) return false;
+  const DateTime before = std::exchange(LatestApiSuccessDate, ServerTime.GetDataTimeNow());
+  return before.parts().day != LatestApiSuccessDate.parts().day;
+}

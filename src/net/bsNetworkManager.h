@@ -22,7 +22,10 @@ class bsNetworkManager : public bsSingleton<bsNetworkManager> {
     client_.AddRequest(std::move(request), insertTop);
   }
   void ClearRequestQueue() { client_.ClearRequestQueue(); }
+  void ResumeRequestQueue() { client_.ResumeRequestQueue(); }  // after a failure that halted it
   void Clear();  // all requests, and what is known of the server's tables
+  bool IsRequest() const { return client_.State == bsNetClient::REQUEST; }
+  void SetSendWait(double seconds) { client_.SendWaitSec = seconds; }
 
   void SetBackupId(std::string id) { client_.CommonParam.BackupId = std::move(id); }
   void SetPlayerID(std::uint64_t id) { client_.CommonParam.PlayerId = id; }
@@ -31,6 +34,11 @@ class bsNetworkManager : public bsSingleton<bsNetworkManager> {
   void SetDebugWaiting(bool on) { client_.CommonParam.DebugWaiting = on; }
   void SetDebugMainteMode(bool on) { client_.CommonParam.DebugMainteMode = on; }
 
+  void InitLatestApiSuccessDate() { LatestApiSuccessDate = ServerTime.GetDataTimeNow(); }
+  // Whether another day has begun since it was last asked; never before the server has told the first one.
+  bool UpdateLatestApiSuccessDate();
+
  private:
   bsNetClient client_;
+  DateTime LatestApiSuccessDate;
 };
