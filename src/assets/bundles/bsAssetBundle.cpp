@@ -2,8 +2,6 @@
 
 #include <unistd.h>
 
-#include <set>
-
 #include "app/device/Device.h"
 #include "assets/bundles/Steps.h"
 #include "assets/bundles/bsAssetEncryption.h"
@@ -20,7 +18,12 @@ constexpr int DOWNLOAD_TASK_MAX = 5;
 constexpr std::size_t bytesInAFrame = 200'000;  // of files that become assets for those who can wait
 
 // By bsAssetBundle::SEQ.
-constexpr Task<> (*steps[][2])(Cargo&) = {{download, write}, {read, create}};
+const std::vector<Task<> (*)(Cargo&)> steps[] = {
+    {download, write},
+    {download, write, create},
+    {download, create},
+    {read, create},
+};
 
 Cargo cargoFor(const bsAssetBundle& bundles, const std::string& name) {
   const Manifest::Entry* entry = bundles.GetManifest().find(name);
@@ -30,11 +33,6 @@ Cargo cargoFor(const bsAssetBundle& bundles, const std::string& name) {
           .url = bsAssetBundle::DownloadServerPath() + Manifest::fileOf(*entry),
           .size = bundles.GetManifest().sizeOf(*entry),
           .file = bundles.GetAssetBundleLocalPath(name)};
-}
-
-bsAssetBundle::Names dependenciesOf(const Manifest& manifest, const std::string& name) {
-  const Manifest::Entry* entry = manifest.find(name);
-  return entry ? entry->dependencies : bsAssetBundle::Names();
 }
 
 // The data folder may be any folder, so only what we could have written is ours.
@@ -58,11 +56,12 @@ struct bsAssetBundle::Loaded {
 struct bsAssetBundle::Sequence {
   SEQ kind;
   Cargo cargo;
-  std::shared_ptr<Loaded> loaded;  // not for a download
+  std::shared_ptr<Loaded> loaded;  // for the kinds that end in memory
   bool isStarted = false, hasEnded = false;
   TaskScope task;
 
-  bool isDownload() const { return kind == DOWNLOAD_TO_LOCAL; }
+  bool isDownload() const { return kind != LOCAL_TO_MEMORY; }
+  bool writes() const { return kind == DOWNLOAD_TO_LOCAL || kind == DOWNLOAD_TO_LOCAL_AND_MEMORY; }
 };
 
 class bsAssetBundle::Load final : public bsLoadHandler {
@@ -96,11 +95,30 @@ bool bsAssetBundle::InitializeExt(ByteView container, const std::string& key) {
   return true;
 }
 
+std::string bsAssetBundle::RemapVariantName(std::string name) const {
+  name = lowerCase(name);
+  const std::size_t dot = name.rfind('.');
+  if (dot == name.npos || IsNonAssetFile(name) || !IsInManifest(name)) return name;
+  for (const std::string& variant : Variants)
+    if (const std::string other = name.substr(0, dot + 1) + variant; IsInManifest(other)) return other;
+  return name;
+}
+
+bsAssetBundle::Names bsAssetBundle::dependenciesOf(const std::string& name) const {
+  const Manifest::Entry* entry = manifest_.find(name);
+  Names all = entry ? entry->dependencies : Names();
+  for (std::string& other : all) other = RemapVariantName(other);
+  return all;
+}
+
 // ---- the files
 
 std::string bsAssetBundle::DownloadLocalPath() { return Device::get().dataFolder / ""; }
 std::string bsAssetBundle::DownloadServerPath() { return bsNetDefine::DOWNLOAD() + "asset/android/"; }
 bool bsAssetBundle::IsBinaryFile(std::string_view name) { return Bundle::isRaw(name); }
+bool bsAssetBundle::IsNonAssetFile(std::string_view name) {
+  return IsBinaryFile(name) || name.ends_with(".bbq") || name.ends_with(".png");
+}
 
 std::string bsAssetBundle::GetAssetBundleNameWithHash(const std::string& name) const {
   const Manifest::Entry* entry = manifest_.find(name);
@@ -134,8 +152,14 @@ void bsAssetBundle::CleanupLocal() {
   if (manifest_.bundles().empty()) return;
   std::set<std::string> current;
   for (const auto& entry : manifest_.bundles()) current.insert(Manifest::fileOf(entry));
+  clean(current);
+}
+
+void bsAssetBundle::CleanupAll() { clean({}); }
+
+void bsAssetBundle::clean(const std::set<std::string>& except) {
   for (const std::string& file : listFolder(DownloadLocalPath()))
-    if (isOurs(file) && !current.contains(file)) discard(DownloadLocalPath() + file);
+    if (isOurs(file) && !except.contains(file)) discard(DownloadLocalPath() + file);
 }
 
 int bsAssetBundle::GetRemoveAssetBundleFileNum(const Names& names) const {
@@ -151,23 +175,26 @@ int bsAssetBundle::RemoveAssetBundle(const Names& names) {
 // ---- the queue
 
 bool bsAssetBundle::request(const std::string& name, SEQ kind) {
+  const bool isComing = std::ranges::any_of(
+      sequences_, [&](const Sequence& other) { return other.writes() && other.cargo.name == name; });
   std::shared_ptr<Loaded> loaded;
   if (kind == DOWNLOAD_TO_LOCAL) {
-    for (const Sequence& other : sequences_)
-      if (other.isDownload() && other.cargo.name == name) return false;
+    if (isComing) return false;
   } else if (std::shared_ptr<Loaded>& known = loaded_[name]) {
     ++known->ReferencedCount;
     return false;
   } else {
     loaded = known = std::make_shared<Loaded>(name);
+    if (isComing) kind = LOCAL_TO_MEMORY;
   }
   sequences_.emplace_back(kind, cargoFor(*this, name), loaded);
   return true;
 }
 
 void bsAssetBundle::LoadAssetBundle(const std::string& name, SEQ kind) {
-  if (!request(lowerCase(name), kind)) return;
-  for (const std::string& other : dependenciesOf(manifest_, lowerCase(name))) request(other, kind);
+  const std::string wanted = RemapVariantName(name);
+  if (!request(wanted, kind)) return;
+  for (const std::string& other : dependenciesOf(wanted)) request(other, kind);
 }
 
 void bsAssetBundle::RequestTaskDownloadToLocal(const Names& names) {
@@ -175,8 +202,16 @@ void bsAssetBundle::RequestTaskDownloadToLocal(const Names& names) {
 }
 
 void bsAssetBundle::CancelTasks() {
+  for (const Sequence& sequence : sequences_)
+    if (sequence.isDownload() && sequence.loaded && !sequence.loaded->isSettled)
+      settle(*sequence.loaded, Failure{"it was cancelled"});
   sequences_.remove_if(std::mem_fn(&Sequence::isDownload));
   errors_.clear();
+  doneNums_ = 0;
+}
+
+bool bsAssetBundle::IsAssetBundleRequestedTask(const std::string& name) const {
+  return std::ranges::any_of(sequences_, [&](const Sequence& one) { return one.cargo.name == name; });
 }
 
 int bsAssetBundle::TaskNums() const {
@@ -199,10 +234,11 @@ Task<> bsAssetBundle::work(Sequence& sequence) {
 void bsAssetBundle::end(Sequence& sequence) {
   Cargo& cargo = sequence.cargo;
   if (sequence.isDownload()) {
+    ++doneNums_;
     if (!cargo.error.empty()) errors_[cargo.name] = cargo.error;
-  } else if (!sequence.loaded->isSettled) {
-    settle(*sequence.loaded, cargo.bundle ? Result<Bundle>(std::move(*cargo.bundle)) : Failure{cargo.error});
   }
+  if (sequence.loaded && !sequence.loaded->isSettled)
+    settle(*sequence.loaded, cargo.bundle ? Result<Bundle>(std::move(*cargo.bundle)) : Failure{cargo.error});
 }
 
 void bsAssetBundle::Update() {
@@ -266,7 +302,7 @@ void bsAssetBundle::take(Load& load) {
 
 bsAssetBundle::Handler bsAssetBundle::LoadAsset(const std::string& name, const std::string& asset,
                                                 const AssetType& type) {
-  const auto [known, isNew] = loaded_.try_emplace(lowerCase(name));
+  const auto [known, isNew] = loaded_.try_emplace(RemapVariantName(name));
   if (isNew) known->second = std::make_shared<Loaded>(known->first, 0);
   std::shared_ptr<Loaded> loaded = known->second;
   ++loaded->ReferencedCount;
@@ -287,8 +323,9 @@ bsAssetBundle::Handler bsAssetBundle::LoadAssetAsync(const std::string& name, co
                                                      const AssetType& type) {
   LoadAssetBundle(name, LOCAL_TO_MEMORY);
   const auto load = std::make_shared<Load>(asset, type);
-  load->from = {loaded_.at(lowerCase(name))};
-  for (const std::string& other : dependenciesOf(manifest_, lowerCase(name)))
+  const std::string wanted = RemapVariantName(name);
+  load->from = {loaded_.at(wanted)};
+  for (const std::string& other : dependenciesOf(wanted))
     if (loaded_.contains(other)) load->from.push_back(loaded_[other]);
   waiting_.push_back(load);
   return load;
@@ -296,14 +333,15 @@ bsAssetBundle::Handler bsAssetBundle::LoadAssetAsync(const std::string& name, co
 
 // Loads that are under way hold their bundles until they have their assets.
 void bsAssetBundle::UnloadAssetBundle(const std::string& name, int count) {
-  Names names = dependenciesOf(manifest_, lowerCase(name));
-  names.push_back(lowerCase(name));
+  const std::string wanted = RemapVariantName(name);
+  Names names = dependenciesOf(wanted);
+  names.push_back(wanted);
   std::erase_if(loaded_, [&](const auto& one) {
     return std::ranges::count(names, one.first) && one.second->ReferencedCount - count < 1;
   });
 }
 
 bool bsAssetBundle::IsLoaded(const std::string& name) const {
-  const auto found = loaded_.find(lowerCase(name));
+  const auto found = loaded_.find(RemapVariantName(name));
   return found != loaded_.end() && found->second->bundle;
 }

@@ -120,7 +120,7 @@ TEST_F(Bundles, ArriveFiveAtATimeWithWhatTheyDependOn) {
   tick();
   EXPECT_THAT(fetched, ElementsAre("a", "shared", "b", "c", "d"));
   tickUntil([] { return store().TaskNums() == 0; });
-  EXPECT_EQ(fetched.size(), 7u);
+  EXPECT_EQ(store().TaskDoneNums(), 7);
   EXPECT_THAT(store().GetAssetBundleNamesNotExistLocal(), ElementsAre("unasked"));
 
   const std::string file = toHex(sha1(bytesOf("a." + Manifest::hashOf(host["a"]))));
@@ -208,6 +208,8 @@ TEST_F(Bundles, OfOlderManifestsAreClearedAwayAndNothingElse) {
   writeFile(device.dataFolder / old, "");
   store().CleanupLocal();
   EXPECT_EQ(files(), before);
+  store().CleanupAll();
+  EXPECT_EQ(files().size(), std::size(foreign));
 }
 
 TEST_F(Bundles, ThatAreDamagedGoAtTheirFirstLoad) {
@@ -250,6 +252,46 @@ TEST_F(Bundles, AreLoadedThroughACancelAndAfterTheirDownload) {
   EXPECT_EQ(store().TaskNums(), 1);
   EXPECT_EQ(textOfLoad(first).size(), 400'000u);
   EXPECT_EQ(textOfLoad(second), "late");
+  EXPECT_EQ(store().TaskDoneNums(), 1);
+}
+
+TEST_F(Bundles, CanArriveInMemory) {
+  const std::uint32_t kept = offer("kept", "one"), passing = offer("passing", "two");
+  store().LoadAssetBundle("kept", bsAssetBundle::DOWNLOAD_TO_LOCAL_AND_MEMORY);
+  store().LoadAssetBundle("passing", bsAssetBundle::DOWNLOAD_TO_MEMORY);
+  EXPECT_TRUE(store().IsAssetBundleRequestedTask("passing"));
+  tickUntil([] { return store().TaskNums() == 0; });
+  EXPECT_EQ(store().TaskDoneNums(), 2);
+  EXPECT_EQ(textOfLoad(load(kept, true)) + textOfLoad(load(passing, true)), "onetwo");
+  EXPECT_THAT(store().GetAssetBundleNamesNotExistLocal(), ElementsAre("passing"));
+
+  store().UnloadAssetBundle("passing", 2);
+  store().RequestTaskDownloadToLocal({"passing"});
+  store().LoadAssetBundle("passing", bsAssetBundle::DOWNLOAD_TO_LOCAL_AND_MEMORY);
+  tickUntil([] { return store().IsLoaded("passing"); });
+  EXPECT_EQ(std::ranges::count(fetched, "passing"), 2) << "not twice at once";
+}
+
+TEST_F(Bundles, ThatComeInVariantsAreLoadedInThePreferredOne) {
+  const std::uint32_t fine = offer("town.hd", "fine", {"sky.hd"});
+  offer("town.acb");
+  offer("town.sd", "coarse", {"sky.hd"});
+  offer("sky.hd");
+  offer("sky.sd");
+  run(Download::missing());
+  EXPECT_EQ(textOfLoad(load(fine, false)), "fine");
+  gdResource::UnloadAssetBundles(gdResource::SCENE);
+
+  store().Variants = {"tiny", "sd", "hd"};
+  EXPECT_EQ(textOfLoad(load(fine, false)), "coarse");
+  EXPECT_TRUE(store().IsLoaded("sky.sd"));
+  gdResource::UnloadAssetBundles(gdResource::SCENE);
+  EXPECT_FALSE(store().IsLoaded("town.sd") || store().IsLoaded("sky.sd"));
+
+  fetched.clear();
+  store().RequestTaskDownloadToLocal({"town.acb"});
+  tickUntil([] { return store().TaskNums() == 0; });
+  EXPECT_THAT(fetched, ElementsAre("town.acb")) << "a file's ending is no variant";
 }
 
 TEST_F(Bundles, StayLoadedWhileAnotherScopeHasUsedThem) {

@@ -1,12 +1,22 @@
 #pragma once
 #include "assets/sound/bsAudioObject.h"
 
+namespace Table {
+struct SoundBGMTableRow;
+}
+
 // The one channel for music.
 class bsAudioBGMController {
  public:
+  void Load(int bgmID);  // the row of SoundBGMTable that is to be played
   // What plays goes on where it is if it is the same, unless it is fading out, and also if there is no such
-  // row of SoundBGMTable.
-  void LoadPlay(int bgmID);
+  // row.
+  void Play();
+  void LoadPlay(int bgmID) {
+    Load(bgmID);
+    Play();
+  }
+  void Remove();  // stops it, and forgets the row
   void Stop(float fade);
   void Pause(bool pause) { soundObj_.Pause(pause); }
   void Update(float seconds) { soundObj_.Update(seconds); }
@@ -16,5 +26,6 @@ class bsAudioBGMController {
 
  private:
   bsAudioObject soundObj_;
+  const Table::SoundBGMTableRow* row_ = nullptr;
   int bgmID_ = 0;
 };

@@ -23,7 +23,8 @@ bool bsAudioObject::took(Playback playback, int soundID) {
 
 void bsAudioObject::Stop(float fade) {
   if (fade <= 0.0001f) return StopComplete();
-  if (!IsFadeOut()) fadeLeft_ = fade;
+  SetVolume(0, fade);
+  isFadeOut_ = true;
 }
 
 void bsAudioObject::StopComplete() {
@@ -31,9 +32,16 @@ void bsAudioObject::StopComplete() {
   *this = {};
 }
 
+void bsAudioObject::SetVolume(float volume, float time) {
+  if (isFadeOut_) return;
+  volumeTarget_ = volume;
+  volumeRemainingTime_ = time;
+  if (time <= 0) playback_.setVolume(volume);
+}
+
 void bsAudioObject::Update(float seconds) {
-  if (!IsFadeOut()) return;
-  if (seconds >= fadeLeft_) return StopComplete();
-  playback_.setVolume(playback_.volume() * (1 - seconds / fadeLeft_));
-  fadeLeft_ -= seconds;
+  if (volumeRemainingTime_ <= 0) return;
+  playback_.setVolume(std::lerp(GetVolume(), volumeTarget_, std::min(seconds / volumeRemainingTime_, 1.f)));
+  volumeRemainingTime_ -= seconds;
+  if (isFadeOut_ && volumeRemainingTime_ <= 0) StopComplete();
 }

@@ -144,6 +144,31 @@ TEST_F(Sound, AFadeIsLinearAndKeepsItsFirstTime) {
   EXPECT_FALSE(gsSound::IsPlayingBgm());
 }
 
+TEST_F(Sound, AChannelMovesItsVolumeUnlessItFadesOut) {
+  bsAudioObject channel;
+  EXPECT_TRUE(channel.Play("sys", "THEME", 1));
+  channel.SetVolume(0.5f, 1);
+  channel.Update(0.5f);
+  EXPECT_FLOAT_EQ(channel.GetVolume(), 0.75f);
+  channel.Update(1);
+  EXPECT_FLOAT_EQ(channel.GetVolume(), 0.5f);
+  channel.Stop(1);
+  channel.SetVolume(1, 0);
+  channel.Update(0.5f);
+  EXPECT_FLOAT_EQ(channel.GetVolume(), 0.25f);
+}
+
+TEST_F(Sound, MusicIsForgottenWhenItIsRemoved) {
+  bsAudioBGMController& music = bsAudioManager::Instance()->BGM;
+  music.Load(2);
+  EXPECT_FALSE(music.IsPlaying());
+  music.Play();
+  EXPECT_THAT(mixer.sounding(), ElementsAre("HOME"));
+  music.Remove();
+  music.Play();
+  EXPECT_FALSE(music.IsPlaying());
+}
+
 TEST_F(Sound, EachSwitchSilencesItsOwnAndIsSaved) {
   const struct {
     void (*set)(bool);
