@@ -4,10 +4,12 @@
 #include "engine/layout/Grid.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Resource.h"
+#include "ui/common/Prefabs.h"
 
 namespace {
 
 struct UIUtility : TestContent {
+  Tasks tasks;
   Ref<SceneObject> parent = SceneObject::create("parent");
 
   UIUtility() {
@@ -16,13 +18,29 @@ struct UIUtility : TestContent {
     write("row.xml", "<layout><object name='child'/></layout>");
   }
   ~UIUtility() { gdTable::DestroyInstance(); }
+
+  Ref<SceneObject> loadHidden(std::uint32_t id) {
+    Ref<SceneObject> made;
+    const Running running =
+        tasks.run([&, id]() -> Task<> { made = co_await cmnUIUtility::CreatePrefabAsync(id, false); });
+    for (int i = 0; i < 3; ++i) clock.beginFrame(), tasks.step();
+    EXPECT_TRUE(running.finished());
+    return made;
+  }
 };
 
 TEST_F(UIUtility, MakesObjectsByTheirId) {
   const auto row = cmnUIUtility::CreatePrefab(1, parent);
   EXPECT_EQ(row, parent->find("row(Clone)"));
   EXPECT_TRUE(row->find("child")->isActiveInTree());
-  for (std::uint32_t id : {0u, 2u, 3u}) EXPECT_FALSE(cmnUIUtility::CreatePrefab(id, parent));
+  EXPECT_TRUE(cmnUIUtility::CreatePrefab("row")->find("child"));
+  const auto hidden = loadHidden(1);
+  EXPECT_TRUE(hidden->find("child"));
+  EXPECT_FALSE(hidden->isActive());
+  for (std::uint32_t id : {0u, 2u, 3u}) {
+    EXPECT_FALSE(cmnUIUtility::CreatePrefab(id, parent));
+    EXPECT_FALSE(loadHidden(id));
+  }
 }
 
 TEST_F(UIUtility, ClearsAGridAtOnce) {
