@@ -1,9 +1,16 @@
 #include "game/avatars/UIAvatarRender.h"
 
+#include "engine/data/Cipher.h"
 #include "engine/ui/Picture.h"
 #include "game/avatars/UIAvatarItemList.h"
 
 using namespace UIAvatarUtility;
+
+namespace {
+
+enum Viewed { Weapon, Head, Body, ShownHead = 5, ShownBody };
+
+}  // namespace
 
 // ---- what is shown
 
@@ -11,9 +18,20 @@ void UIAvatarRender::SetAvatarData(const gdAvatar* avatar) {
   avatar_ = avatar ? std::optional(*avatar) : std::nullopt;
 }
 
+gdAvatar* UIAvatarRender::GetAvatarDataNew() {
+  if (avatar_) avatar_->equipment_id[gdEquipIndex::eWeapon] = avatar_->equipment_id[gdEquipIndex::eBody] = 0;
+  return GetAvatarData();
+}
+
 void UIAvatarRender::SetDisplayMode(eDisplayMode mode) {
   displayMode_ = mode;
+  if (mode != NORMAL) equipMode_ = ALL;
+  if (mode == VIEWER) viewed_ = {};
   if (mode == MAKING) bodyChoice_ = weaponChoice_ = 0;
+}
+
+void UIAvatarRender::SetVoice(std::uint8_t voice_set) {
+  if (avatar_) avatar_->avatar_config.voice_set = voice_set;
 }
 
 std::uint16_t UIAvatarRender::idIn(eEquip set, int place) const {
@@ -22,9 +40,23 @@ std::uint16_t UIAvatarRender::idIn(eEquip set, int place) const {
   return piece ? piece->equip_id : 0;
 }
 
+int UIAvatarRender::GetEquipWeapon() const {
+  if (displayMode_ == MAKING) return weaponChoice_;
+  return displayMode_ == VIEWER ? look().weapon : idIn(MAIN, gdEquipIndex::eWeapon);
+}
+
+int UIAvatarRender::GetEquipBody() const {
+  if (displayMode_ == MAKING) return bodyChoice_;
+  return displayMode_ == VIEWER ? look().body : idIn(MAIN, gdEquipIndex::eBody);
+}
+
 AvatarLook UIAvatarRender::look() const {
   AvatarLook look = avatar_ ? AvatarLook(*avatar_) : AvatarLook();
-  if (displayMode_ == MAKING) {
+  if (displayMode_ == VIEWER) {
+    look.weapon = viewed_[Weapon];
+    look.head = viewed_[viewed_[ShownHead] ? ShownHead : Head];
+    look.body = viewed_[viewed_[ShownBody] ? ShownBody : Body];
+  } else if (displayMode_ == MAKING) {
     look.weapon = UIAvatarItemList::GetWeaponId(weaponChoice_);
     look.head = 0;
     look.body = UIAvatarItemList::GetBodyId(bodyChoice_);
@@ -37,6 +69,12 @@ AvatarLook UIAvatarRender::look() const {
 }
 
 // ---- changes
+
+void UIAvatarRender::change(std::uint8_t AvatarConfig::*field, std::uint8_t value) {
+  if (!avatar_) return;
+  avatar_->avatar_config.*field = value;
+  isStale_ = true;
+}
 
 void UIAvatarRender::choose(int& choice, int index) {
   if (!avatar_) return;
@@ -73,10 +111,15 @@ void UIAvatarRender::OnUpdate() {
   drawStill();
 }
 
-// It draws by itself, since a hidden renderer has no frames of its own.
 Task<> UIAvatarRender::redraw(bool keep) {
   keepsFigure_ = keep;
   isStale_ = true;
+  ResetIconSetting();
+  return RoutineWaitUpdateTexture();
+}
+
+// It draws by itself, since a hidden renderer has no frames of its own.
+Task<> UIAvatarRender::RoutineWaitUpdateTexture() {
   return [](Ref<UIAvatarRender> self) -> Task<> {
     if (!self || !self->isStale_ || self->isWinning_) co_return;
     co_await nextFrame();
@@ -95,4 +138,21 @@ void UIAvatarRender::PlayWin() {
   if (!avatar_) return;
   dressed().beginWin();
   isWinning_ = isStale_ = true;
+}
+
+// ---- icons
+
+Task<> UIAvatarRender::RoutineAvatarCreateIcon(const gdAvatar* avatar) {
+  if (avatar && avatar_) icon_ = AvatarFigure(look().forIcon()).icon();
+  return RoutineWaitUpdateTexture();
+}
+
+Task<> UIAvatarRender::RoutineAvatarCreateIconAfter() {
+  ResetIconSetting();
+  return RoutineWaitUpdateTexture();
+}
+
+std::string UIAvatarRender::GetAvatarCreateIcon() {
+  const TexturePtr icon = GetTextureAvaterIcon();
+  return icon ? toBase64(icon->read().encode()) : "";
 }

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "assets/bundles/gdResourceUtility.h"
+#include "assets/characters/gsAvatarIcon.h"
 #include "data/gdGuild.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_WeaponMotion.h"
@@ -66,11 +67,17 @@ TEST_F(AvatarRender, TheModesChooseWhatIsWorn) {
   render->SetEquipMode(SUB);
   render->SetEquipHead(202);
   EXPECT_EQ(worn(), (Worn{112, 202, 303}));
+  EXPECT_EQ(render->GetEquipWeapon(), 105);
   EXPECT_EQ(avatar.sub_equipment_id[gdEquipIndex::eHead], 0u) << "it works on a copy";
 
   render->SetDisplayMode(UIAvatarRender::MAKING);
   render->SetEquipWeaponID(7);
   EXPECT_EQ(worn(), (Worn{5, 0, 6}));
+  EXPECT_EQ(render->GetEquipWeapon(), 7);
+
+  render->SetDisplayMode(UIAvatarRender::VIEWER);
+  render->SetEquipViewer({106, 203, 302, 401, 402, 0, 304, 501});
+  EXPECT_EQ(worn(), (Worn{106, 203, 304}));
 }
 
 TEST_F(AvatarRender, PiecesCoverHairAndWornWeapons) {
@@ -97,11 +104,10 @@ TEST_F(AvatarRender, AChangeShowsOnALaterFrameAsIfDrawnAnew) {
   finish(render->RoutineNewRender());
   const auto before = shown();
   EXPECT_EQ(before, hashOf(AvatarFigure(avatar).full()));
-  avatar.avatar_config.body_type = EBodyType::eFat;
-  avatar.avatar_config.hair_color_id = 3;
-  render->SetAvatarData(&avatar);
   render->SetEquipMode(MAIN);
   render->SetEquipHead(0);
+  render->SetBody(EBodyType::eFat);
+  render->SetHairColor(3);
   EXPECT_EQ(shown(), before);
   game.frames();
   EXPECT_NE(shown(), before);
@@ -155,7 +161,7 @@ TEST_F(AvatarRender, WhatIsMissingIsLoggedAndKeepsNobodyWaiting) {
   finish(std::move(routine));
 }
 
-TEST_F(AvatarRender, AnIconIsTheSameFromEverySource) {
+TEST_F(AvatarRender, AnIconIsTheSameFromEverySourceAndSurvivesAsText) {
   const auto holder = UICameraHolder::Instance();
   gdGuildPlayer member;
   member.avatar_info.equip_id1 = 116;
@@ -168,6 +174,12 @@ TEST_F(AvatarRender, AnIconIsTheSameFromEverySource) {
   ASSERT_TRUE(picture->texture());
   EXPECT_EQ(holder->GetPlayerCachedIcon(member), picture->texture());
   EXPECT_EQ(holder->GetIconCachedIcon(iconOf(&avatar)), picture->texture());
+
+  finish(render->RoutineAvatarCreateIcon(&avatar));
+  const auto decoded = gsAvatarIcon::CreateTexture(render->GetAvatarCreateIcon());
+  ASSERT_TRUE(decoded);
+  EXPECT_EQ(hashOf(decoded), shown());
+  EXPECT_FALSE(gsAvatarIcon::CreateTexture("iVBORw0KGgo="));
 }
 
 TEST_F(AvatarRender, TheHolderTellsTheEndOfAMotionEvenWhenItIsCutShort) {

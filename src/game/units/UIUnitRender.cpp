@@ -33,6 +33,8 @@ void UIUnitRender::SetUnitData(std::uint16_t unit_id, bool isFlip) {
   texture_ = nullptr;
 }
 
+const Table::M_UnitRow* UIUnitRender::GetUnitData() const { return gdTable::Instance()->Unit.Item(unit_id_); }
+
 Task<> UIUnitRender::RoutineInitPlay(AnimType type, bool loop, Vec2 position, Vec2 scale) {
   const int now = Clock::get().frameCount();
   if (std::exchange(begunIn_, now) == now) co_return;
@@ -43,10 +45,24 @@ Task<> UIUnitRender::RoutineInitPlay(AnimType type, bool loop, Vec2 position, Ve
   co_await nextFrame();
 }
 
+Task<> UIUnitRender::RoutineNewRender() {
+  drawStill();
+  co_await nextFrame();
+}
+
+Task<> UIUnitRender::RoutineUpdateRender() {
+  position_ = {};
+  scale_ = {1, 1};
+  drawStill();
+  figurine_.reset();
+  co_await nextFrame();
+}
+
 void UIUnitRender::begin(AnimType type, bool loop) {
   figurine_.reset();
+  isStill_ = false;
   if (unit_id_ == 0) return;
-  const auto* unit = gdTable::Instance()->Unit.Item(unit_id_);
+  const auto* unit = GetUnitData();
   const Set* set = unit ? gdTable::Instance()->UnitResSet.Item(unit->unit_res_id) : nullptr;
   const auto model = set && type < Max
                          ? cmnUtilities::CreateResource<const puppet::Model>(set->*animSets[type].model)
@@ -60,13 +76,26 @@ void UIUnitRender::begin(AnimType type, bool loop) {
     figurine_.reset();
 }
 
-void UIUnitRender::OnUpdate() {
-  if (!figurine_) return;
+void UIUnitRender::draw() {
   if (!texture_) texture_ = Texture::target(RENDER_TEXTURE_SIZE, RENDER_TEXTURE_SIZE);
+  figurine_->drawInto(*texture_, scale_ * zoom, feet + position_ * stride);
+  picture_->setTexture(texture_);
+}
+
+void UIUnitRender::drawStill() {
+  begin(Wait, false);
+  if (!figurine_) return picture_->setTexture(nullptr);
+  Figurine& unit = *figurine_;
+  unit->stop();
+  isStill_ = true;
+  draw();
+}
+
+void UIUnitRender::OnUpdate() {
+  if (!figurine_ || isStill_) return;
   Figurine& unit = *figurine_;
   unit->advance(Clock::get().frameTime());
-  unit.drawInto(*texture_, scale_ * zoom, feet + position_ * stride);
-  picture_->setTexture(texture_);
+  draw();
   if (!unit->playing()) figurine_.reset();
 }
 

@@ -66,6 +66,23 @@ TEST_F(UnitRender, ItCanBeMirroredAndShifted) {
   EXPECT_NEAR(shown(false, -40), usual - 18, 0.5);
 }
 
+TEST_F(UnitRender, ItStandsStillWhereItWasOrInTheMiddle) {
+  const auto settle = [&](Task<> routine) {
+    render->run(std::move(routine));
+    const auto drawn = picture->texture()->read().pixels;
+    game.frames(20);
+    EXPECT_EQ(picture->texture()->read().pixels, drawn);
+    return balance();
+  };
+  play(UIUnitRender::Dash, true, {-40, 0});
+  game.frames(2);
+  const double left = settle(render->RoutineNewRender());
+  EXPECT_TRUE(render->IsAnimPlaying());
+  EXPECT_NEAR(settle(render->RoutineUpdateRender()), left + 18, 0.5);
+  EXPECT_FALSE(render->IsAnimPlaying());
+  EXPECT_EQ(render->GetUnitData()->unit_id, 1);
+}
+
 // What it throws may leave the picture in front.
 TEST_F(UnitRender, NoCompanionIsCutOffWhenItStepsBackForItsAttack) {
   constexpr int side = UIUnitRender::RENDER_TEXTURE_SIZE;
