@@ -19,15 +19,12 @@ struct CommandLine {
 
 // Nothing when it can't be understood; the reason is on stderr.
 std::optional<CommandLine> read(int argc, char** argv) {
-  static const option known[] = {{"headless", no_argument, nullptr, 'h'},
-                                 {"frames", required_argument, nullptr, 'f'},
-                                 {"screenshot", required_argument, nullptr, 's'},
-                                 {"data", required_argument, nullptr, 'd'},
-                                 {"server", required_argument, nullptr, 'u'},
-                                 {"link", required_argument, nullptr, 'l'},
-                                 {"battle-debug", no_argument, nullptr, 'b'},
-                                 {"design-room", no_argument, nullptr, 'r'},
-                                 {}};
+  static const option known[] = {
+      {"headless", no_argument, nullptr, 'h'},         {"frames", required_argument, nullptr, 'f'},
+      {"screenshot", required_argument, nullptr, 's'}, {"data", required_argument, nullptr, 'd'},
+      {"server", required_argument, nullptr, 'u'},     {"link", required_argument, nullptr, 'l'},
+      {"battle-debug", no_argument, nullptr, 'b'},     {"design-room", no_argument, nullptr, 'r'},
+      {"whole-library", no_argument, nullptr, 'w'},    {}};
   CommandLine line;
   for (int found; (found = getopt_long(argc, argv, "", known, nullptr)) != -1;) {
     if (found == 'h') line.engine.headless = true;
@@ -37,6 +34,7 @@ std::optional<CommandLine> read(int argc, char** argv) {
     if (found == 'l') line.game.link = optarg;
     if (found == 'b') line.game.battleDebug = true;
     if (found == 'r') line.game.designRoom = true;
+    if (found == 'w') line.game.wholeLibrary = true;
     if (found == 'f') line.frames = parseNumber<int>(optarg);
     if (found == '?' || (found == 'f' && line.frames.value_or(0) < 1)) return {};
   }

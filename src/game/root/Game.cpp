@@ -20,6 +20,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Label.h"
 #include "game/developer/BattleDebug.h"
+#include "game/items/library/UILibrary.h"
 #include "net/bsNetDefine.h"
 
 namespace {
@@ -74,6 +75,7 @@ Game::Game(Engine& engine, const GameOptions& options)
   Packed::use();
   device_.startLink = options.link;
   btl::BattleDebug::debugEnabled = options.battleDebug;
+  UILibrary::debug_all_data = options.wholeLibrary;
   if (options.designRoom) return;
 
   std::string& address = bsAppSettings::Server[bsNetDefine::PRD];

@@ -13,6 +13,7 @@ struct GameOptions {
   std::string link;          // that started it
   bool battleDebug = false;  // battles show the developers' overlay
   bool designRoom = false;   // in place of the game
+  bool wholeLibrary = false;
 };
 
 // The game in a running engine, from its first scene to the end of the process.

@@ -5,8 +5,8 @@
 #include "game/Screens.h"
 #include "game/cards/UISpCardDialog.h"
 #include "game/equipment/detail/UIEquipmentDetailDialog.h"
-#include "game/items/UIIconTabs.h"
 #include "game/items/dialogs/UIItemDetailDialog.h"
+#include "game/items/library/UILibrary.h"
 #include "game/skillblocks/blocks/UISkillBlockDetailView.h"
 #include "game/skillblocks/chips/UIInChipDetailView.h"
 #include "game/units/status/UIUnitStatusView.h"
@@ -27,7 +27,8 @@ const gdTable& libraryTables() { return *gdTable::Instance(); }
 
 template <class Rows, class Row>
 LibraryIds collectibles(const Rows& rows, std::uint16_t Row::*id, std::uint16_t Row::*order = nullptr) {
-  return sortedIds(rows, order ? order : id, id, [](const Row& row) { return !row.library_exclusion_flag; });
+  return sortedIds(rows, order ? order : id, id,
+                   [](const Row& row) { return !row.library_exclusion_flag || UILibrary::debug_all_data; });
 }
 
 constexpr int lastItemCategory = 11;
@@ -121,11 +122,6 @@ std::vector<LibraryEntry> entriesOf(const LibraryTab& tab) {
   return entries;
 }
 
-// ---- what is seen
-
-struct UILibrary : UIIconTabs {};
-PART(UILibrary);
-
 // ---- what happens
 
 class UILibraryView : public UIIconTabsView {
@@ -159,3 +155,5 @@ class UILibraryView : public UIIconTabsView {
 PART(UILibraryView);
 
 }  // namespace
+
+PART(UILibrary);

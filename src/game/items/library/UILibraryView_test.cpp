@@ -7,6 +7,7 @@
 #include "data/gdShop.h"
 #include "data/gdUserData.h"
 #include "entities/gdBelongings.h"
+#include "game/items/library/UILibrary.h"
 #include "net/netSeq.h"
 #include "protocol/Achievement.h"
 #include "protocol/Equip.h"
@@ -83,6 +84,17 @@ TEST(Library, HidesWhatThePlayerHasNotMet) {
   game.tap("btn_step_arrow_r");
   game.frames(20);
   EXPECT_THAT(game.dialog(), HasSubstr("パーのしおり")) << "the arrows pass over what is hidden";
+}
+
+TEST(Library, ShowsDevelopersWhatItLeavesOut) {
+  Playing game(Newcomer, View::UILibraryView);
+  const auto blocks = [&] {
+    for (const int tab : {0, 1}) chooseLibraryTab(game, tab);
+    return game.find("list_win/scrollview/grid")->get<UIListBase>()->ListMax;
+  };
+  const int usual = blocks();
+  UILibrary::debug_all_data = true;
+  EXPECT_GT(blocks(), usual);
 }
 
 TEST(Library, RemembersEquipmentThatWasSoldButNotItems) {
