@@ -78,6 +78,8 @@ TEST_F(Notifications, TellWhenStaminaAndBattlePointsAreFull) {
   EXPECT_THAT(log, ElementsAre("clear"));
   gsNotification::SetOptionStamina(false);
   EXPECT_THAT(pause(), IsEmpty());
+  bsAppPlugins::Instance()->SetLocalNotification("no title", 7);
+  EXPECT_THAT(log, ElementsAre("10000 in 7:  no title"));
 }
 
 TEST_F(Notifications, ChoicesAreAppliedAndSavedAtOnce) {
