@@ -66,14 +66,15 @@ struct UIMissionAreaIcon : UIBase {
 class UINormalMissionStageSelect : public UIBase {
  public:
   void OnClickAreaIcon(std::uint16_t areaID) {
-    if (!isBusy()) AreaIconFocus(areaID, MapMoveTime);
+    if (isBusy()) return;
+    gdOutGameMissionArea{areaID}.Master() ? AreaIconFocus(areaID, MapMoveTime) : OpenList(0);
   }
 
   void CloseList() {
     if (_listObject) _listObject->object()->destroyAtOnce();
     currentAreaID = 0;
     SetAboutButton(0);
-    for (const auto& [id, icon] : areaIconData) icon->_btn->SetActive(true);
+    showIcons(true);
   }
 
   void OnAwake() override {
@@ -180,7 +181,15 @@ class UINormalMissionStageSelect : public UIBase {
       if (!std::exchange(_soundcancel, false)) gsSound::PlaySE(SE::SE_SELECT);
     }
     _listObject->Show(areaID);
-    for (const auto& [id, icon] : areaIconData) icon->_btn->SetActive(false);
+    showIcons(false);
+  }
+
+  // But for those that the tables have no more.
+  void showIcons(bool canBeTapped) {
+    for (const auto& [id, icon] : areaIconData) {
+      icon->SetActive(gdOutGameMissionArea{id}.Master() != nullptr);
+      icon->_btn->SetActive(canBeTapped);
+    }
   }
 
   void SetAboutButton(std::uint16_t areaID) {

@@ -290,14 +290,17 @@ TEST(MissionList, HidesWhatTheTablesHaveNoMore) {
 
   game.open(View::UIOptionView);
   game.open(View::UINormalMissionView);
-  tables.MissionArea.Remove(15);
+  tables.MissionArea.Remove(13);
   game.tap("btn_area");
   game.frames(30);
-  EXPECT_FALSE(game.find("mission_area_list_000"));
+  EXPECT_FALSE(game.find("mission_area_list_002"));
   game.press({40, 400});  // closes the list
+  EXPECT_FALSE(game.find("area_icon_013"));
+  tables.MissionArea.Remove(15);
   game.tap("area_icon_015/area_icon_collider");
   game.frames(40);
-  EXPECT_FALSE(game.find("mission_stage_header"));
+  EXPECT_FALSE(game.find("area_icon_015"));
+  EXPECT_THAT(game.text("area_list"), AllOf(HasSubstr("わかば島"), Not(HasSubstr("ほしふる塔"))));
 }
 
 TEST(MissionList, ShowsTheKeptMissionHoweverFarDownItIs) {
