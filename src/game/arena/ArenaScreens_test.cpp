@@ -244,13 +244,27 @@ TEST(ArenaMatching, LeadsOnAfterEachFailure) {
 
 TEST(ArenaMatching, CanBeCalledOffBeforeTheServerHasAnswered) {
   Playing game(Newcomer, View::UIArenaEntryView);
+  const auto points = gdUserData::General().BpNow().now;
   Token held = game.hold(endpoints::PvPStart);
   askForAMatch(game);
   game.frames(60);
   game.tap("btn_battlelog");
+  game.until([&] { return !game.dialog().empty(); });
+  game.frames(30);
+  game.answer(Dialog::ARENA_MATCHING_ABORT);
+  game.until([&] { return game.view() == View::UIArenaEntryView && game.reaches(enterButton); });
+  EXPECT_TRUE(isHeaderFree(game));
+
+  // The server has taken the start all the same, and waits in vain.
   held.drop();
-  answerWhenAsked(game, Dialog::ARENA_MATCHING_ABORT);
+  game.settles = true;
+  game.frames(60);
+  EXPECT_EQ(game.server().load().links, 0u);
+  game.pass(TimeSpan::minutes(11));
+  game.until([&] { return game.server().load() == GameServer::Load{}; });
   EXPECT_EQ(game.view(), View::UIArenaEntryView);
+  game.checkStore();
+  EXPECT_EQ(gdUserData::General().BpNow().now, points);
 }
 
 TEST(ArenaMatching, LeavesNoLockAndNoLinkWhenItIsLeft) {

@@ -65,6 +65,7 @@ PART(UIArenaMatchingTop);
 class UIArenaMatchingView : public UIView {
   Ref<UIArenaMatchingTop> _ui_arena_matching_top;
   std::shared_ptr<CMatchingInfo> _matchingInfo;
+  Running search_;
 
   void OnStart() override {
     const gdParty* party = gdUserData::Party().GetParty(gdUserData::Party().ActivePartyId);
@@ -82,12 +83,18 @@ class UIArenaMatchingView : public UIView {
   BackMode BackButtonMode() const override { return BackMode::Original; }
   void OnBackButtonMethod() override { CancelMatching(); }
   void CancelMatching() {
-    if (_matchingInfo) _matchingInfo->cancelRequest = true;
+    if (!_matchingInfo) return;
+    _matchingInfo->cancelRequest = true;
+    if (_matchingInfo->status != CMatchingInfo::eNone) return;
+    // The server's answer is still to come. It pairs nobody who doesn't come to its lobby.
+    _matchingInfo->status = CMatchingInfo::eCancel;
+    search_.cancel();
   }
 
   Task<> matching() {
     Token header = UIArenaMatchingTop::LockHeader();
-    co_await btl::BattlePrepare::coPvPMatching(_matchingInfo);
+    search_ = run(btl::BattlePrepare::coPvPMatching(_matchingInfo));
+    co_await search_;
     const auto status = _matchingInfo->status;
     if (status == CMatchingInfo::eSuccess) {
       if (co_await StartBattle()) Keep(std::move(header));
