@@ -23,21 +23,24 @@ std::unique_ptr<SBattleContext> arenaContextOf(const Entrant& red, const Entrant
 
 // ---- the lobby
 
-LobbyVisit::LobbyVisit(Hall& hall, FightRules rules, std::uint32_t pvp_id, Entrant player, Entrant rival)
+LobbyVisit::LobbyVisit(Hall& hall, FightRules rules, std::uint32_t pvp_id, Entrant player, Entrant rival,
+                       bool isFirst)
     : Room(hall),
       rules_(std::move(rules)),
       pvp_id_(pvp_id),
       player_(std::move(player)),
       rival_(std::move(rival)),
+      isFirst_(isFirst),
       patience_(in(waits().ticket)) {}
 
 void LobbyVisit::onOpen(PlayerId) { patience_ = in(waits().absence); }
 
-// Nobody waits while another does, so whoever is found came first.
+// Of those who may meet nobody waits while another does, so whoever is found came first.
 void LobbyVisit::onPacket(PlayerId, std::string_view type, std::string_view) {
   if (type != CPacket_pvp_c2s_entry::type || phase_ != Coming) return;
   for (LobbyVisit* other : hall_.rooms<LobbyVisit>())
-    if (other->phase_ == Waiting && other->pvp_id_ == pvp_id_) return match(other);
+    if (other->phase_ == Waiting && other->pvp_id_ == pvp_id_ && !other->isFirst_ && !isFirst_)
+      return match(other);
   phase_ = Waiting;
   patience_ = in(waits().lobby);
 }

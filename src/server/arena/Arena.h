@@ -16,8 +16,8 @@ struct Entrant {
 
 class LobbyVisit : public Room {
  public:
-  // The rival fights if nobody else comes.
-  LobbyVisit(Hall& hall, FightRules rules, std::uint32_t pvp_id, Entrant player, Entrant rival);
+  // The rival fights if nobody else comes, and always in a player's first match.
+  LobbyVisit(Hall& hall, FightRules rules, std::uint32_t pvp_id, Entrant player, Entrant rival, bool isFirst);
 
   void onOpen(PlayerId player_id) override;
   void onPacket(PlayerId player_id, std::string_view type, std::string_view text) override;
@@ -31,6 +31,7 @@ class LobbyVisit : public Room {
   const FightRules rules_;
   const std::uint32_t pvp_id_;
   const Entrant player_, rival_;
+  const bool isFirst_;
   enum { Coming, Waiting, Matched } phase_ = Coming;
   DateTime patience_;
 };

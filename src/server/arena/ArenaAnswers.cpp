@@ -73,7 +73,8 @@ ANSWER(PvPStart) {
 
   call.isFleeting = true;
   const HeldHall hall(call);
-  Room& visit = hall->open<LobbyVisit>(std::move(rules), sent.pvp_id, std::move(own), std::move(rival));
+  Room& visit =
+      hall->open<LobbyVisit>(std::move(rules), sent.pvp_id, std::move(own), std::move(rival), isFirst);
   body.lobby_url = hall->addressOf(hall->issue(visit, player.player_id, "lobby"));
 }
 

@@ -22,10 +22,10 @@ struct Arena : BattleTest {
   }
   static constexpr Tally won{1, 0, 0, 1}, lost{0, 1, 0, 1}, untouched{};
 
-  // Two new players, as far as the decks.
+  // Two players, as far as the decks.
   std::pair<Client*, Client*> meet() {
-    const Id first = newcomer("ナギ" + std::to_string(devices.size())),
-             second = newcomer("ソラ" + std::to_string(devices.size()));
+    const Id first = regular("ナギ" + std::to_string(devices.size())),
+             second = regular("ソラ" + std::to_string(devices.size()));
     Client &early = enterLobby(first), &late = enterLobby(second);
     return {&enterRound(early), &enterRound(late)};
   }
@@ -67,7 +67,7 @@ TEST_F(Arena, TheStartIsRefusedForItsReasonsAndCostsNothing) {
 }
 
 TEST_F(Arena, TwoPlayersAndTheServerAgreeWhateverOneOfThemClaims) {
-  const Id nagi = newcomer("ナギ"), sora = newcomer("ソラ");
+  const Id nagi = regular("ナギ"), sora = regular("ソラ");
   Client& early = enterLobby(nagi);
   Client& late = connect(sora, as(sora).send<PvPStartResultProtocol>("pvp/start", arenaRequest()).lobby_url);
   late.send(CPacket_pvp_c2s_entry{{.id = early.id, .name = "王さま", .win = 99, .join = 99}});
@@ -155,7 +155,7 @@ TEST_F(Arena, AWrongCheckSumLosesAndSoDoesSilenceOnBothSides) {
 }
 
 TEST_F(Arena, WhoComesToAMatchThatTheOtherHasLeftIsToldSo) {
-  const Id nagi = newcomer("ナギ"), sora = newcomer("ソラ");
+  const Id nagi = regular("ナギ"), sora = regular("ソラ");
   Client &early = enterLobby(nagi), &late = enterLobby(sora);
   enterRound(early).leave();
   EXPECT_THAT(enterRound(late).types, ElementsAre(PacketType::nobody));
@@ -185,6 +185,14 @@ TEST_F(Arena, TheComputersPartyIsNearThePlayersPower) {
   });
 }
 
+TEST_F(Arena, AFirstMatchIsAgainstNoOtherPlayerWhoeverComesFirst) {
+  std::vector<Client*> all;
+  for (const Id id : {newcomer("ナギ"), regular("ソラ"), newcomer("ウミ")}) all.push_back(&enterLobby(id));
+  pass(5);
+  for (const Client* one : all)
+    EXPECT_TRUE(server::isTownsperson(one->last<CPacket_pvp_s2c_matching>().red_user->id)) << one->id;
+}
+
 // However few companions they have: with none, both avatars fight alone.
 TEST_F(Arena, ANewPlayersFirstMatchCanBeWonOnAuto) {
   const int players = std::atoi(std::getenv("BATTLES") ? std::getenv("BATTLES") : "6");
@@ -207,9 +215,8 @@ TEST_F(Arena, ANewPlayersFirstMatchCanBeWonOnAuto) {
 
 // BATTLES=100 is the full size. Fewer leave more to chance, and get more room.
 TEST_F(Arena, ANewPlayerOnAutoWinsAboutHalfAgainstTheComputer) {
-  const Id nagi = newcomer("ナギ");
+  const Id nagi = regular("ナギ");  // the first match is easy
   const std::uint32_t matches = std::atoi(std::getenv("BATTLES") ? std::getenv("BATTLES") : "12");
-  change([](Call& call) { call.own<server::ArenaCounts>().u_pvp = {{1}}; });  // the first one is easy
   std::uint32_t wins = 0, timeUps = 0;
   for (std::uint32_t i = 0; i < matches; ++i) {
     refill(nagi);

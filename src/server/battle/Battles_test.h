@@ -135,6 +135,12 @@ struct BattleTest : ServerTest {
 
   // ---- the arena
   static constexpr std::uint32_t arena = 1;
+  // One who has had the first match, which is against the computer, and can meet others.
+  Id regular(const std::string& name) {
+    newcomer(name);
+    change([](server::Call& call) { call.own<server::ArenaCounts>().u_pvp = {{arena}}; });
+    return player_id;
+  }
   static PvPStartRequestBody arenaRequest() { return {arena, 1, gvg::engineVersion}; }
   Client& enterLobby(Id id) {
     Client& client = connect(id, as(id).send<PvPStartResultProtocol>("pvp/start", arenaRequest()).lobby_url);

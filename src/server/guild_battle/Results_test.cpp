@@ -352,7 +352,7 @@ TEST_F(Results, TheCorpsIsPaidButHasNoPointsTermsOrRanking) {
 }
 
 TEST_F(Results, TheArenaTellsWhatWasCountedAndAnEmptyKeyEndsARunningMatch) {
-  const Id sora = newcomer("ソラ"), nagi = newcomer("ナギ");
+  const Id sora = regular("ソラ"), nagi = regular("ナギ");
   const auto verdict = [&](Id id, const std::string& key) {
     return as(id).send<PvPResultResultProtocol>("pvp/result", PvPResultRequestBody{key});
   };

@@ -17,8 +17,15 @@ using server::LinkFault;
 
 namespace {
 
+// The first match is against the computer, whoever waits.
+void afterTheFirstMatch(server::Call& call) { call.own<server::ArenaCounts>().u_pvp = {{1}}; }
+
 struct InTheArena : Online {
-  InTheArena() : Online(Newcomer) {}
+  InTheArena()
+      : Online([](server::Call& call) {
+          Newcomer(call);
+          afterTheFirstMatch(call);
+        }) {}
 
   struct Account {
     std::uint32_t bp = 0, win = 0, lose = 0, draw = 0;
@@ -52,6 +59,7 @@ struct InTheArena : Online {
 // Waits in the lobby, goes on to its match, and answers every turn at once.
 struct ScriptedRival {
   explicit ScriptedRival(Online& game) : player(game.server().address(), "ソラ") {
+    game.server().change(player.id, afterTheFirstMatch);
     game.eachFrame = [this] { step(); };
   }
   void step() {
