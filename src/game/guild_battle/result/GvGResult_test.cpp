@@ -186,6 +186,12 @@ TEST(GvGResult, WithoutAGuildOrAResultNobodyIsLeftOnAnEmptyScreen) {
   EXPECT_TRUE(isShown(game, "waiting"));
 
   game.open(View::UIHomeView);
+  game.failNext(endpoints::GuildBtl, {.status = eStatusCodeTable::SC_NotFoundOwnGuild});
+  game.open(View::UIGvGResultView);
+  EXPECT_EQ(game.dialog(), "") << "the screen itself shows that there is no result";
+  EXPECT_TRUE(isShown(game, "waiting"));
+
+  game.open(View::UIHomeView);
   game.failNext(endpoints::GuildBtl, {.status = eStatusCodeTable::SC_LimitedGuildOperation});
   game.open(View::UIGvGResultView);
   game.until([&] { return game.view() == View::UIGuildHomeView; });

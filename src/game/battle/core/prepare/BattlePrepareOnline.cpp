@@ -11,6 +11,7 @@
 #include "protocol/GuildBattle.h"
 #include "protocol/PvP.h"
 #include "tables/ids/eStatusCodeTable.h"
+#include "tables/rows/StatusCodeTable.h"
 #include "ui/common/cmnNetworkIndicator.h"
 
 namespace btl {
@@ -60,6 +61,20 @@ Task<BattlePrepare::Failed> loadGuildBattle(GuildStart::BODY start) {
   co_return std::nullopt;
 }
 
+// The guild's home still shows one that is the player's no more, and loads anew.
+Task<> leaveLostGuild(int status) {
+  using namespace eStatusCodeTable;
+  if (status == SC_NotFoundOwnGuild) {  // of which the request says nothing
+    const auto* row = gdTable::Instance()->StatusCode.Item(SC_NotFoundOwnGuild);
+    const DialogReplaceText report{Dialog::GUILD_GUILD_BATTLE__ERROR, {row ? "\n" + row->msg2 : ""}};
+    co_await UIDialogHolder::Open(report);
+  } else if (status != SC_GuildMismatch) {
+    co_return;
+  }
+  UIViewHolder::defaultView = View::UIGuildHomeView;
+  bsSceneManager::Instance()->Request(bsScene::HOME);
+}
+
 }  // namespace
 
 // ---- guild battles
@@ -77,11 +92,8 @@ Task<> BattlePrepare::coGuildBtlStart(Ref<UIViewHolder> viewHolder) {
   const GuildBtlStartRequestBody request{guild_id, gvg::engineVersion, I().master_hash(), I().context_hash_};
   const auto reply = co_await netSeqGuildBtlStart::Ask(request);
   if (!reply) {
-    using namespace eStatusCodeTable;
-    if (reply.StatusCode() != SC_NotFoundOwnGuild && reply.StatusCode() != SC_GuildMismatch) co_return;
-    // The guild's home still shows a guild that is the player's no more.
-    UIViewHolder::defaultView = View::UIGuildHomeView;
-    bsSceneManager::Instance()->Request(bsScene::HOME);
+    busy.drop();
+    co_await leaveLostGuild(reply.StatusCode());
     co_return;
   }
   const int code = reply->body.result_code;
