@@ -43,3 +43,7 @@ std::string StringExtensions::SanitizeBBCode(std::string_view self, bool del_ctr
       addCharacter(result, character);
   return result;
 }
+
+bool StringExtensions::IsBlank(std::string_view self) {
+  return charactersOf(self).find_first_not_of(U" \u00a0\u3000") == std::u32string::npos;
+}

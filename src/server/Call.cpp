@@ -1,5 +1,6 @@
 #include "server/Call.h"
 
+#include "app/StringExtensions.h"
 #include "engine/base/Text.h"
 #include "server/BattlePoints.h"
 #include "server/Stamina.h"
@@ -38,7 +39,7 @@ void checkName(const Call& call, const std::string& name, int dialog_input) {
   require(!name.empty());
   checkInput(call, name, dialog_input, SC_ContainedNgwordPlayerName);
   // The dialog lets blanks through, and after this status the player may try another name.
-  require(charactersOf(name).find_first_not_of(U" \u00a0\u3000") != name.npos, SC_ContainedNgwordPlayerName);
+  require(!StringExtensions::IsBlank(name), SC_ContainedNgwordPlayerName);
 }
 
 }  // namespace server

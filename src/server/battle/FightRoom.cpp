@@ -82,9 +82,7 @@ std::optional<std::string> FightRoom::cleanLine(const CPacket_c2s_chat& packet) 
   }
   if (utf16Length(packet.say) > longest) return {};
   std::string text = StringExtensions::SanitizeBBCode(packet.say, true);
-  const std::u32string letters = charactersOf(text);
-  if (letters.find_first_not_of(U" \u00a0\u3000") == letters.npos ||
-      std::ranges::any_of(letters, [](char32_t c) { return c < U' '; }))
+  if (StringExtensions::IsBlank(text) || std::ranges::any_of(text, [](unsigned char c) { return c < ' '; }))
     return {};
   for (const std::string& word : rules_.ng_words) {
     const std::string stars(charactersOf(word).size(), '*');

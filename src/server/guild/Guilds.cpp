@@ -158,8 +158,7 @@ void notify(const Call& call, std::uint64_t player_id, std::uint8_t notice_type,
 
 std::string cleanText(const Call& call, const std::string& text, Blank blank, std::size_t most, int status) {
   const std::string clean = StringExtensions::SanitizeBBCode(text, true);
-  const std::u32string letters = charactersOf(clean);
-  require(blank == Blank::Allowed || letters.find_first_not_of(U" \u00a0\u3000") != letters.npos, status);
+  require(blank == Blank::Allowed || !StringExtensions::IsBlank(clean), status);
   require(utf16Length(clean) <= most, status);
   for (const std::string& word : call.content<Limits>().ng_words)
     require(clean.find(word) == clean.npos, status);

@@ -115,7 +115,7 @@ void UIBulletinBoardBase::show(SceneObject& bubble, const Post& post) {
 
 void UIBulletinBoardBase::countWords() {
   labelWordCount->setText(std::to_string(utf16Length(inputBulletinBoard->text())));
-  buttonSayChat->setEnabled(!sendable().empty());
+  buttonSayChat->setEnabled(!StringExtensions::IsBlank(sendable()));
 }
 
 // Without the signs that can't be sent, of which it may consist.

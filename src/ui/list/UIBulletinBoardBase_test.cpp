@@ -104,10 +104,13 @@ TEST_F(Boards, SendWhatThePlayerWrites) {
   EXPECT_THAT(board->said, ElementsAre("hi  ［all］"));
   EXPECT_FALSE(client().find(send)->get<UICommonButton>()->isEnabled());
 
-  // Of these signs nothing would be left.
-  client().tap("ui_guild_bbs(Clone)/…/input_00");
-  client().type("☀😀");
-  client().tap(send);
-  EXPECT_EQ(board->said.size(), 1u);
-  EXPECT_EQ(client().find("ui_guild_bbs(Clone)/…/input_00")->get<TextInput>()->text(), "☀😀");
+  const auto field = client().find("ui_guild_bbs(Clone)/…/input_00")->get<TextInput>();
+  for (const char* nothing : {"☀😀", " 　", "☀　"}) {
+    field->setText("");
+    client().tap("ui_guild_bbs(Clone)/…/input_00");
+    client().type(nothing);
+    client().tap(send);
+    EXPECT_EQ(board->said.size(), 1u);
+    EXPECT_EQ(field->text(), nothing);
+  }
 }
