@@ -102,7 +102,12 @@ bool UIViewHolder::accept(Wish wish) {
 }
 
 void UIViewHolder::ask(Wish wish) {
-  const auto go = [self = Ref(this), wish, request = requests_] {
+  // A view that lets the go-ahead fall stays, and what a link wanted to see in the next one is forgotten.
+  const auto fallen = std::make_shared<const Token>([self = Ref(this), request = requests_] {
+    const auto links = gsURLScheme::Instance();
+    if (links && self && self->requests_ == request && !self->allowed_) links->TransInfo.ClearOptionInfo();
+  });
+  const auto go = [self = Ref(this), wish, request = requests_, fallen] {
     if (self && self->requests_ == request) self->allowed_ = wish;
   };
   if (current_)

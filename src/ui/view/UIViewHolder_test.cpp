@@ -234,6 +234,23 @@ TEST_F(Views, ChangeWhatTheyShowWhileTheyAreCovered) {
   EXPECT_TRUE(holder()->ChangeView(a));
 }
 
+TEST_F(Views, ForgetWhatALinkNamesWhenTheyDontLetGo) {
+  gsURLScheme::CreateInstance();
+  auto& link = gsURLScheme::Instance()->TransInfo;
+  begin();
+  Teller::isAsking = true;
+  for (const bool letsGo : {false, true}) {
+    link.SetInformation(0, "14", "");
+    holder()->ChangeView(a);
+    client().frames(2);
+    EXPECT_EQ(link.Option1, "14") << "it is still asking";
+    if (letsGo) Teller::goOn();
+    Teller::goOn = nullptr;
+    settle();
+    EXPECT_EQ(link.Option1, letsGo ? "14" : "");
+  }
+}
+
 TEST_F(Views, BeginWhereLinksTutorialAndTheLastSceneSay) {
   gsURLScheme::CreateInstance();
   auto& link = gsURLScheme::Instance()->TransInfo;
