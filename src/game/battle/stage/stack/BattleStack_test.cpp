@@ -13,6 +13,7 @@
 #include "gvg/Battle_test.h"
 #include "gvg/CGvG.h"
 #include "tests/tools/Watching.h"
+#include "ui/dialog/UIDialogHolder.h"
 
 using namespace btl;
 using gvg::effect, gvg::TestBattle;
@@ -283,6 +284,11 @@ TEST(Stack, ATouchedCommandIsExplainedUntilATapBesideIt) {
   }
   press({8, 8});
   EXPECT_FALSE(game.find("ability_view_arms2"));
+
+  UIDialogHolder::Open(Dialog::BATTLE_NET_ERROR_UNKNOWN);
+  game.frames(20);
+  press(game.onScreen({-56, 0}));
+  EXPECT_FALSE(game.find("ability_view_arms2")) << "it lies behind the dialog";
 }
 
 TEST(Stack, TheGridAlsoPutsPlainObjectsIntoCells) {

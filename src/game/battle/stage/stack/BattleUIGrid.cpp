@@ -13,6 +13,7 @@
 #include "game/battle/hud/windows/BattleDialog.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "game/battle/stage/stack/UIStackIcon.h"
+#include "ui/dialog/UIModalBackground.h"
 
 namespace btl {
 namespace {
@@ -142,7 +143,9 @@ void BattleUIGrid::ConstrainWithinPanel() {
 
 // The index of the icon under the finger, or -1.
 int BattleUIGrid::CalcTouchPoint(int count) const {
-  if (!Input::get().touchHeld() || !InGame::UI || !InGame::UI->IsNormalState()) return -1;
+  if (!Input::get().touchHeld() || !InGame::UI || !InGame::UI->IsNormalState() ||
+      UIModalBackground::Instance()->Front())
+    return -1;
   const Vec3 world = InGame::Variables->guiCamera->toWorld(Input::get().touches().front().position);
   const Vec2 finger = object()->transform().inverse()(world.xy());
   if (finger.x < -touchLength || finger.x > 0 || std::abs(finger.y) > touchReach) return -1;
