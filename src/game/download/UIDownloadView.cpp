@@ -40,7 +40,9 @@ struct UIDownloadDialog : UIModalBase {
 const std::string& text(int id) { return gdTable::GetString(id); }
 
 auto tell(int title, int explain) {
-  return UIDialogHolder::Open({text(title), text(explain), text(Text::BUTTONok)});
+  DialogReplaceText notice(text(title), text(explain), text(Text::BUTTONok));
+  notice.row->close_mode = Table::eDialogDataTableCloseButtonMode::CP_CENTER;
+  return UIDialogHolder::Open(notice);
 }
 
 auto ask(int title, int explain) {

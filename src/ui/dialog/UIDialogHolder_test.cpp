@@ -146,7 +146,8 @@ TEST_F(Dialogs, AreAnsweredOnceByAnyWayOut) {
     client().frames(10);
     EXPECT_TRUE(UIDialogHolder::Instance()->IsBlur());
     EXPECT_FALSE(client().reaches("screen"));
-    if (mode == one) EXPECT_FALSE(client().reaches("DialogHolder/…/btn_close"));
+    if (mode == one)
+      EXPECT_EQ(client().reaches("DialogHolder/…/btn_close"), closeMode == CloseMode::CP_CENTER);
 
     act(how);
     EXPECT_EQ(takeStory(), told);

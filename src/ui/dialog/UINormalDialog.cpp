@@ -60,7 +60,8 @@ void UINormalDialog::Show(const Row& row, Taps taps) {
   setButton(left_, row.mode == Mode::BUTTON_2, row.left_label, row.left_col);
   setButton(right_, row.mode == Mode::BUTTON_2, row.right_label, row.right_col);
   wayOut_ = wayOutOf(row);
-  close_->SetActive(wayOut_ == Left);  // on a notice it would look like a refusal
+  // On a notice it would look like a refusal, unless the row names it.
+  close_->SetActive(wayOut_ == Left || (wayOut_ && row.close_mode == CloseMode::CP_CENTER));
 }
 
 void UINormalDialog::setButton(Ref<UICommonButton> button, bool shown, const std::string& label, int color) {
