@@ -60,6 +60,7 @@ auto ask(int title, int explain) {
 using Progress = UIGageDialog::Progress;
 
 Task<> downloadAll() {
+  const Token noTouch = UIDialogHolder::lockScreen();  // between two dialogs, too
   const Download download = Download::missing();
   if (download.empty()) {
     co_await tell(Text::OPTION_DL_DownloadNoNeedTitle, Text::OPTION_DL_DownloadNoNeed);
@@ -83,6 +84,7 @@ Task<> downloadAll() {
 }
 
 Task<> deleteAll() {
+  const Token noTouch = UIDialogHolder::lockScreen();
   const int files = gsDownload::GetRemoveOndemandDLFiles();
   if (files == 0) {
     co_await tell(Text::OPTION_DL_DeleteNoNeedTitle, Text::OPTION_DL_DeleteNoNeed);
@@ -101,17 +103,11 @@ Task<> deleteAll() {
     co_await tell(Text::OPTION_DL_DeleteFailureTitle, Text::OPTION_DL_DeleteFailure);
 }
 
-// The screen stays out of reach between two dialogs too.
-Task<> undisturbed(Task<> flow) {
-  const Token lock = UIDialogHolder::lockScreen();
-  co_await flow;
-}
-
 class UIDownloadView : public UIView {
   void OnStart() override {
     const auto uiDownloadMain = Show<UIDownloadMain>(Resource::option_dl);
-    uiDownloadMain->dl_btn_->SetCallback([this] { run(undisturbed(downloadAll())); });
-    uiDownloadMain->delete_btn_->SetCallback([this] { run(undisturbed(deleteAll())); });
+    uiDownloadMain->dl_btn_->SetCallback([this] { run(downloadAll()); });
+    uiDownloadMain->delete_btn_->SetCallback([this] { run(deleteAll()); });
   }
 };
 PART(UIDownloadView);

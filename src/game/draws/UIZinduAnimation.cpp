@@ -1,7 +1,5 @@
 #include "game/draws/UIZinduAnimation.h"
 
-#include "app/bs.h"
-#include "app/bsApplication.h"
 #include "engine/base/Log.h"
 #include "engine/puppet/Puppet.h"
 #include "engine/touch/Input.h"
@@ -176,7 +174,6 @@ class DrawClips {
 
 Task<> UIZinduAnimation::StartAnim(gdZindaDirection direction, DrawnUnits units,
                                    std::function<void()> preProcess) {
-  const Token noWayBack = bs::App->PushApplicationBack({});
   gsDownload::Gather gather;
   for (const std::uint16_t unit_id : units) gather.AddUnit(unit_id);
   co_await gsDownload::CheckAndDownload(gather);

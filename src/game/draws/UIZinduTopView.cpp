@@ -1,6 +1,4 @@
 // The prize draws: a page for each, on two tabs, and the way from a draw's button to its result.
-#include "app/bs.h"
-#include "app/bsApplication.h"
 #include "app/bsServerTime.h"
 #include "app/device/gsURLScheme.h"
 #include "engine/base/Log.h"
@@ -190,7 +188,7 @@ PART(UIZinduTop);
 
 // ---- what happens
 
-// Keeps taps and the back key from the screen while a draw is under way.
+// Blurs the screen while a draw is under way, and keeps it out of reach.
 class UILock : public UIModalBase {
  public:
   static Token Hold() {
@@ -200,11 +198,8 @@ class UILock : public UIModalBase {
   }
 
  private:
-  void OnCreate() override {
-    Push();
-    noWayBack_ = bs::App->PushApplicationBack({});
-  }
-  Token noWayBack_;
+  void OnCreate() override { Push(); }
+  const Token noTouch_ = UIDialogHolder::lockScreen();
 };
 
 class UIZinduTopView : public UIView {

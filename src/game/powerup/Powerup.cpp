@@ -1,7 +1,5 @@
 #include "game/powerup/Powerup.h"
 
-#include "app/bs.h"
-#include "app/bsApplication.h"
 #include "engine/touch/Input.h"
 #include "engine/touch/Slider.h"
 #include "entities/LevelProgress.h"
@@ -143,7 +141,7 @@ Task<> celebrate(const Powerup& powerup, Success success, PowerupLevel before) {
 
 Task<bool> PlayPowerup(Powerup powerup) {
   if (powerup.materials.empty()) co_return false;
-  const Token noWayBack = bs::App->PushApplicationBack({});
+  const Token noTouch = UIDialogHolder::lockScreen();
   const Token hidden = UIEquipmentEffectBase::DisableGameObject();
   const PowerupLevel before = powerup.level();
   const auto degree = co_await feed(powerup);

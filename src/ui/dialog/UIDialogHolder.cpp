@@ -1,5 +1,7 @@
 #include "ui/dialog/UIDialogHolder.h"
 
+#include "app/bs.h"
+#include "app/bsApplication.h"
 #include "tables/gdTable.h"
 #include "tables/ids/eM_Resource.h"
 #include "ui/dialog/UIKiyakuDialog.h"
@@ -90,7 +92,11 @@ Token UIDialogHolder::lockScreen() {
   const auto cover = lock->add<UITutorialInvalidTap>();
   cover->SetDepth(inFrontOfAll);
   cover->SetInvalidTap(true);
-  return Token([lock] { lock->destroy(); });
+  const auto noWayBack = std::make_shared<Token>(bs::App->PushApplicationBack({}));
+  return Token([lock, noWayBack] {
+    lock->destroy();
+    noWayBack->drop();
+  });
 }
 
 bool UIDialogHolder::IsBlur() const { return UIModalBackground::Instance()->IsBlur(); }

@@ -45,14 +45,20 @@ TEST_F(Modals, GoOnceAndTellWhenTheyHaveGone) {
 }
 
 TEST_F(Modals, LeaveTheScreenAloneWhileSomebodyWantsThat) {
+  int backs = 0;
+  const Token wayBack = bs::App->PushApplicationBack([&] { ++backs; });
   Token first = UIDialogHolder::lockScreen();
   {
     const Token second = UIDialogHolder::lockScreen();
     EXPECT_FALSE(client().reaches("screen"));
   }
   EXPECT_FALSE(client().reaches("screen"));
+  client().back();
+  EXPECT_EQ(backs, 0);
   first.drop();
   EXPECT_TRUE(client().reaches("screen"));
+  client().back();
+  EXPECT_EQ(backs, 1);
 }
 
 TEST_F(Modals, MayStandOnTheScreenItself) {

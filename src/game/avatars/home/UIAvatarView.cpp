@@ -64,7 +64,7 @@ void UIAvatarView::enter(State state) {
 
   if (isCreating) _held.push_back(withoutButtonsOf(UIHeaderRight::GetUIHeaderRight()));
   if (hasNoWayBack) _held.push_back(withoutButtonsOf(UIHeaderTitle::GetUIHeaderTitle(Holder())));
-  if (hasNoWayBack || isBusy) _held.push_back(bs::App->PushApplicationBack({}));
+  if (hasNoWayBack) _held.push_back(bs::App->PushApplicationBack({}));
   if (isBusy) _held.push_back(UIDialogHolder::lockScreen());
   if (state == Quiz || state == Divination) _held.push_back(uncoveredAfterwards());
   _ui_avatar_left->SetBrowsing(state == Top);

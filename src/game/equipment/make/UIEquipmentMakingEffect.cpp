@@ -1,7 +1,5 @@
 #include "game/equipment/make/UIEquipmentMakingEffect.h"
 
-#include "app/bs.h"
-#include "app/bsApplication.h"
 #include "game/Screens.h"
 #include "game/avatars/UIAvatarUtility.h"
 #include "game/equipment/detail/UIEquipmentIcons.h"
@@ -59,7 +57,7 @@ Task<> unveilPiece(Table::M_EquipRow piece) {
 }  // namespace
 
 Task<bool> UIEquipmentMakingEffect::Open(Recipe recipe) {
-  const Token noWayBack = bs::App->PushApplicationBack({});
+  const Token noTouch = UIDialogHolder::lockScreen();
   const Token hidden = UIEquipmentEffectBase::DisableGameObject();
   if (!co_await PlayGathering(gatheringOf(recipe))) co_return false;
   co_await unveilPiece(*gdTable::Instance()->Equip.Item(recipe.Plan().gene_id));

@@ -1,8 +1,6 @@
 // The map of the sea of clouds, with the islands or with the events: where an area and its stage are chosen.
 #include <map>
 
-#include "app/bs.h"
-#include "app/bsApplication.h"
 #include "app/device/Device.h"
 #include "app/device/gsURLScheme.h"
 #include "data/gdOutGame.h"
@@ -139,7 +137,7 @@ class UINormalMissionStageSelect : public UIBase {
   }
 
   Task<> CloudEffect() {
-    const Token noBack = bs::App->PushApplicationBack({}), noTouch = UIDialogHolder::lockScreen();
+    const Token noTouch = UIDialogHolder::lockScreen();
     for (const auto& [id, icon] : areaIconData) icon->SetActive(false);
     buttonEvent->SetActive(false);
     map->object()->setPosition(Vec2{} - cloud->position().xy());

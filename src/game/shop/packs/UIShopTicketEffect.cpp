@@ -1,7 +1,5 @@
 #include "game/shop/packs/UIShopTicketEffect.h"
 
-#include "app/bs.h"
-#include "app/bsApplication.h"
 #include "engine/touch/Input.h"
 #include "engine/ui/Effect.h"
 #include "game/Screens.h"
@@ -60,7 +58,7 @@ struct PackOpening : UIBase {
 
 Task<> UIShopTicketEffect::Open(gdMShopItem pack, std::vector<std::uint16_t> spcard_ids) {
   if (spcard_ids.empty()) co_return;
-  const Token noBack = bs::App->PushApplicationBack({});
+  const Token noTouch = UIDialogHolder::lockScreen();
   const FullScreen effect(Resource::ui_shop_card_pack_01);
   // A view that is still coming has its fade and its header under way, which are not for us to hide.
   co_await until([] { return !UIBase::ViewHolder()->IsDisableChange(); });
