@@ -148,13 +148,15 @@ PART(UIAchievementMain);
 // ---- what happens
 
 class UIAchievementView : public UIView {
+ public:
+  bool IsTrans() const { return isBusy(); }  // a reward has been asked for
+
+ private:
   Ref<UIAchievementMain> uiAchievementMain;
-  bool IsTrans = false;  // a reward has been asked for
 
   void OnStart() override {
-    IsTrans = false;
     uiAchievementMain = Show<UIAchievementMain>(Resource::ui_achievement);
-    uiAchievementMain->onCollect = [this](const AchievementRow& row) { run(SeqAchievementGet(row)); };
+    uiAchievementMain->onCollect = [this](const AchievementRow& row) { runAlone(SeqAchievementGet(row)); };
     gsSound::PlaySE(SE::SE_UI_OPEN);
     run(SeqAchievementList());
   }
@@ -166,9 +168,7 @@ class UIAchievementView : public UIView {
   }
 
   Task<> SeqAchievementGet(AchievementRow row) {
-    if (std::exchange(IsTrans, true)) co_return;
     const auto reply = co_await netSeqAchievementGet::Ask(row.key);
-    IsTrans = false;
     if (reply) {
       const std::string name = RewardCategory::GetName(row.type, row.value, 0);
       co_await UIDialogHolder::Open({Dialog::ACHIEVEMENT_GET_SUCCESS, {name, row.num}});

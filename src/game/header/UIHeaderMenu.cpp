@@ -20,7 +20,7 @@ void UIHeaderMenu::OnAwake() {
   tm_->SetDelay(OpenAnim, 0.1f);
 
   icons_ = Destinations(object(), Destinations::Menu, [this] {
-    if (isAnim) return false;
+    if (isBusy()) return false;
     Close();
     return true;
   });
@@ -30,7 +30,7 @@ void UIHeaderMenu::OnAwake() {
     ViewHolder()->ChangeView(View::UIHomeView);
   });
   btnBG_->click.subscribe(this, [this] {
-    if (isAnim) return;
+    if (isBusy()) return;
     gsSound::PlaySE(SE::SE_CANCEL);
     Close();
   });
@@ -41,31 +41,33 @@ void UIHeaderMenu::OnAwake() {
   object()->setLayerOfTree(World::get().layer("Gui2DDialog"));
 }
 
-void UIHeaderMenu::Open() {
-  if (std::exchange(isAnim, true)) return;
+void UIHeaderMenu::Open() { runAlone(come()); }
+
+void UIHeaderMenu::Close() {
+  if (object()->isActive()) runAlone(go());
+}
+
+Task<> UIHeaderMenu::come() {
+  // Its own background lets touches through until it begins to show.
+  const Token noTouch = UIDialogHolder::lockScreen();
   onOpenOrClose(true);
   SetActive(true);
   icons_.Lock();
   run(watchEvents());
   icons_.ShowBadges();
-  noTouch_ = UIDialogHolder::lockScreen();  // its own background lets touches through until it begins to show
-  tm_->playOnce(OpenAnim, [this] {
-    noTouch_.drop();
-    isAnim = false;
-  });
   blur_ = UIModalBackground::Instance()->Blur();
-  gsSound::PlaySE(SE::SE_UI_OPEN);
   back_ = bs::App->PushApplicationBack([this] { Close(); });
+  gsSound::PlaySE(SE::SE_UI_OPEN);
+  tm_->playOnce(OpenAnim);
+  co_await tm_->end(OpenAnim);
 }
 
-void UIHeaderMenu::Close() {
-  if (!object()->isActive() || std::exchange(isAnim, true)) return;
+Task<> UIHeaderMenu::go() {
   onOpenOrClose(false);
   back_.drop(), blur_.drop();
-  tm_->playOnce(CloseAnim, [this] {
-    SetActive(false);
-    isAnim = false;
-  });
+  tm_->playOnce(CloseAnim);
+  co_await tm_->end(CloseAnim);
+  SetActive(false);
 }
 
 Task<> UIHeaderMenu::watchEvents() {

@@ -20,6 +20,8 @@ class UIHeaderMenu : public UIBase {
  private:
   enum Anim { OpenAnim, CloseAnim };
 
+  Task<> come();
+  Task<> go();
   Task<> watchEvents();
 
   Add<UITweenManager> tm_;
@@ -28,7 +30,5 @@ class UIHeaderMenu : public UIBase {
   Add<UICommonButton> btnMenu_;
   Get<EventTrigger> btnBG_;
   Destinations icons_;
-  Token noTouch_;      // of the screen, while it opens
   Token blur_, back_;  // while it is open
-  bool isAnim = false;
 };

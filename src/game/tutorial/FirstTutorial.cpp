@@ -40,14 +40,13 @@ bool chooseTheLesson() {
   return true;
 }
 
-// Nothing else leads on, so it is tried until it begins.
+// Nothing else leads on, so it is tried until the battle begins.
 Task<> FirstTutorialBattleStart() {
   const Token backKey = bs::App->PushApplicationBack([] {});
   UIDialogHolder::Instance()->SetInvalidTap(true);
   for (WayIntoBattle way;;) {
     if (chooseTheLesson())
       co_await way.MissionStart(WayIntoBattle::Request(gdUserData::Party().ActivePartyId, 1));
-    if (way.IsUnderWay()) break;
     co_await UIDialogHolder::OpenVariableForce(Dialog::SYSTEM_DOWNLOAD_RETRY);
   }
 }

@@ -4,6 +4,7 @@
 
 #include "app/bs.h"
 #include "app/bsApplication.h"
+#include "app/scene/bsSceneManager.h"
 #include "data/gdUserGeneral.h"
 #include "engine/base/Log.h"
 #include "game/Screens.h"
@@ -226,7 +227,8 @@ TEST(FeatureLocks, TheMissionThatOpensSomeLeadsHomeToTheirNotice) {
 
   btl::BattlePrepare::selectMission(10022, 1);
   WayIntoBattle way;
-  game.finish(way.MissionStart(WayIntoBattle::Request(1, 1)));
+  UIBase::ViewHolder()->run([&]() -> Task<> { co_await way.MissionStart(WayIntoBattle::Request(1, 1)); });
+  game.until([] { return bsSceneManager::Instance()->Next == bsScene::BATTLE; }, Fighting::longest);
   btl::BattleData::IsAutoMode() = true;
   for (btl::SBattleAvatar& fighter : btl::BattlePrepare::I().avatars)
     if (fighter.team() == 1) fighter.param.equipAttack = 50'000;

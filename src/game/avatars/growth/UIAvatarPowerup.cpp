@@ -1,7 +1,5 @@
 #include "game/avatars/growth/UIAvatarPowerup.h"
 
-#include "app/bs.h"
-#include "app/bsApplication.h"
 #include "data/gdUserDataAvatar.h"
 #include "engine/touch/Slider.h"
 #include "game/Screens.h"
@@ -24,7 +22,7 @@ struct UIAvatarPowerupPoint : UIBase {
   Get<Label> price_{this, "more_pt/num"};
   Get<Sprite> speciality_{this, "speciality"};
 
-  void Show(const GrowthPlan& plan, int number, bool isLive) {
+  void Show(const GrowthPlan& plan, int number) {
     // By grade; the normal one has no mark.
     constexpr const char* icons[] = {"avatar_specialty04", "avatar_specialty00", "avatar_specialty01", "",
                                      "avatar_specialty02", "avatar_specialty03"};
@@ -38,7 +36,6 @@ struct UIAvatarPowerupPoint : UIBase {
     _input_off->setActive(row.planned == 0);
     _buttonMinus->SetActive(row.planned > 0);
     _buttonPlus->SetActive(plan.canRaise(number));
-    for (const auto& button : {_buttonPlus, _buttonMinus}) button->setEnabled(isLive);
   }
 };
 
@@ -63,22 +60,17 @@ class UIAvatarPowerupTab : public UIBase {
     UpdateInfo();
   }
 
-  void SetLive(bool isLive) {
-    isLive_ = isLive;
-    UpdateInfo();
-  }
-
  private:
   void UpdateInfo() {
-    for (int row = 0; row < GrowthPlan::RowCount; ++row) _listPointUI[row]->Show(plan, row, isLive_);
+    for (int row = 0; row < GrowthPlan::RowCount; ++row) _listPointUI[row]->Show(plan, row);
     rest_->setText(plan.hasAvatar() ? std::to_string(plan.pointsLeft()) : "-");
-    for (const auto& button : {_buttonOK, _buttonReset}) button->setEnabled(isLive_ && !plan.isEmpty());
+    for (const auto& button : {_buttonOK, _buttonReset}) button->setEnabled(!plan.isEmpty());
   }
 
   void step(int row, bool isPlus) {
     bsExclusiveOnClickMan::Reset();  // one can tap quickly
     const std::int64_t before = plan.pointsLeft();
-    if (!isLive_ || !(isPlus ? plan.raise(row) : plan.lower(row))) return;
+    if (!(isPlus ? plan.raise(row) : plan.lower(row))) return;
     UpdateInfo();
     StartEffect(isPlus ? _rest_gain : _rest_lose, isPlus ? 4 : 3, std::abs(plan.pointsLeft() - before));
   }
@@ -101,7 +93,6 @@ class UIAvatarPowerupTab : public UIBase {
   Get<SceneObject> _rest_gain{this, "rest/Label_rest_gain"};
   Get<SceneObject> _rest_lose{this, "rest/Label_rest_lose"};
   std::vector<Ref<SceneObject>> floating_;
-  bool isLive_ = false;
 };
 
 UIAvatarPowerup::UIAvatarPowerup() {
@@ -132,31 +123,16 @@ void UIAvatarPowerup::UpdateTop2Powerup(int avatar_no) {
   _wnd_status->plan = avatar ? GrowthPlan(GrowthPlan::Stats, *avatar) : GrowthPlan();
   _wnd_qel->plan = avatar ? GrowthPlan(GrowthPlan::Qel, *avatar) : GrowthPlan();
   for (const auto& tab : {_wnd_status, _wnd_qel}) tab->OnReset();
-  setLive(true);
 
   if (const auto header = UIHeaderTitle::GetUIHeaderTitle(ViewHolder()))
     header->SetTitle(gdTable::GetString(Text::VIEWTITLE_AvatarPowerup));
   gsTutorial::CheckToPlaySceneByTutorialInPass(Table::eIdTutorial::eT_SBAvatarPowerUp);
 }
 
-Task<> UIAvatarPowerup::UpdatePowerup2Top() {
-  setLive(false);
-  return _main_window->FadeOut();
-}
+Task<> UIAvatarPowerup::UpdatePowerup2Top() { return _main_window->FadeOut(); }
 
-// Nothing can be tapped meanwhile, or the plan could be paid twice.
 Task<> UIAvatarPowerup::OnOK(Ref<UIAvatarPowerupTab> tab) {
-  setLive(false);
-  const Token backKey = bs::App->PushApplicationBack({});
-  if (!co_await tab->plan.commit())
-    setLive(_main_window->IsVisible());
-  else if (OnGrown)
-    OnGrown();
-}
-
-void UIAvatarPowerup::setLive(bool isLive) {
-  for (const auto& tab : {_wnd_status, _wnd_qel}) tab->SetLive(isLive);
-  for (const auto& button : {_buttonStatus, _buttonQel}) button->setEnabled(isLive);
+  if (co_await tab->plan.commit()) OnGrown();
 }
 
 PART(UIAvatarPowerup);

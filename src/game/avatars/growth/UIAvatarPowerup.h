@@ -15,7 +15,7 @@ class UIAvatarPowerup : public UIBase {
  public:
   UIAvatarPowerup();
 
-  std::function<void()> OnGrown;  // the window takes no more taps then
+  std::function<void()> OnGrown;  // the plan is paid, and must not be paid again: the window has to go
 
   void UpdateTop2Powerup(int avatar_no);  // slides in with nothing planned, under its own title
   Task<> UpdatePowerup2Top();             // ends when it has slid out
@@ -24,7 +24,6 @@ class UIAvatarPowerup : public UIBase {
 
  private:
   Task<> OnOK(Ref<UIAvatarPowerupTab> tab);
-  void setLive(bool isLive);
 
   Add<UIAvatarTopMainWindowPlus> _main_window;
   Add<UIAvatarPowerupTab> _wnd_status, _wnd_qel;

@@ -98,15 +98,12 @@ TEST(AvatarGrowth, APlanOutlastsARefusalAndIsPaidOnce) {
   game.answer();
   EXPECT_EQ(game.text("Label_rest_num"), left);
 
-  // The buttons are asked themselves: during the request the screen is covered, but not while the window
-  // goes.
-  const auto ok = game.find("tab_qel/btn_ok")->get<UICommonButton>();
-  const auto plus = game.find("status00/btn_plus")->get<UICommonButton>();
   game.settles = false;
   game.tap("tab_qel/btn_ok");
+  game.frames(1);
   game.until([&] {
-    EXPECT_FALSE(ok->isEnabled() || plus->isEnabled());
-    return !ok->object()->isActiveInTree();
+    EXPECT_FALSE(game.reaches("tab_qel/btn_ok")) << "until the window has gone, too";
+    return !game.shows("tab_qel/btn_ok");
   });
   game.settle();
   EXPECT_EQ(game.asked(endpoints::AvatarQellvgrowth).size(), 2u);

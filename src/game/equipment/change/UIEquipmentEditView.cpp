@@ -55,8 +55,6 @@ class UIEquipmentEditView : public UIView, public UIAvatarUtility::AvatarScreen 
   int GetAvatarActiveSlot() const override { return _active_slot; }
 
  private:
-  enum class State { Top, Opening, Slots, Saving };
-
   Task<> Load() override {
     gsDownload::Gather gather;
     gsDownload::UtilGatherAddUserDataAvatar(gather);
@@ -70,30 +68,26 @@ class UIEquipmentEditView : public UIView, public UIAvatarUtility::AvatarScreen 
     _active_slot = home ? home->GetAvatarActiveSlot() : 1;
     _ui_equipment_edit_top = Show<UIEquipmentEditTop>(Resource::ui_avatar_top);
     _ui_equipment_edit_left = Show<UIEquipmentEditLeft>(Resource::ui_equipment_edit_01);
-    _ui_equipment_edit_left->OnButton = [this](auto set) { run(UpdateTop2Correct(set)); };
+    _ui_equipment_edit_left->OnButton = [this](auto set) { runAlone(UpdateTop2Correct(set)); };
     _ui_equipment_edit_correct =
         Loaded(Resource::ui_equipment_edit_02_new)->get<UIEquipmentEditCorrectPlus>();
-    _ui_equipment_edit_correct->OnDecide = [this] { run(OnDecide()); };
+    _ui_equipment_edit_correct->OnDecide = [this] { runAlone(OnDecide()); };
     showTop();
     gsTutorial::CheckToPlaySceneByTutorialInPass(Table::eIdTutorial::eT_SBEquipChange);
   }
 
   void showTop() {
     const gdAvatar* avatar = gdUserData::Avatar().GetAvatar(_active_slot);
-    state_ = State::Top;
     _ui_equipment_edit_top->UpdateInfo(avatar, true);
     _ui_equipment_edit_top->Enter(gdTable::GetString(Text::VIEWCOMMENT_EquipEdit));
     _ui_equipment_edit_left->FadeIn(avatar);
   }
 
   Task<> UpdateTop2Correct(UIAvatarUtility::eEquip mode) {
-    if (state_ != State::Top) co_return;
-    state_ = State::Opening;
     _ui_equipment_edit_top->SetGuide(gdTable::GetString(Text::VIEWCOMMENT_EquipEdit_Main + int{mode}));
     _ui_equipment_edit_left->FadeOut();
     co_await _ui_equipment_edit_top->FadeOut();
     _ui_equipment_edit_correct->UpdateTop2Correct(EditedSet(_active_slot, mode));
-    state_ = State::Slots;
   }
 
   void UpdateCorrect2TopCloseCorrect() {
@@ -103,13 +97,8 @@ class UIEquipmentEditView : public UIView, public UIAvatarUtility::AvatarScreen 
 
   // A save that fails drops the edits.
   Task<> OnDecide() {
-    if (state_ != State::Slots) co_return;
     if (const EditedSet set = _ui_equipment_edit_correct->edited(); set.IsChangeEquip()) {
-      state_ = State::Saving;
-      if (co_await UIDialogHolder::Open(Dialog::EQUIP_CHANGE_SET) != UINormalDialog::Right) {
-        state_ = State::Slots;
-        co_return;
-      }
+      if (co_await UIDialogHolder::Open(Dialog::EQUIP_CHANGE_SET) != UINormalDialog::Right) co_return;
       co_await netSeqAvatarEquip::Ask(set.Request());
     }
     UpdateCorrect2TopCloseCorrect();
@@ -123,16 +112,15 @@ class UIEquipmentEditView : public UIView, public UIAvatarUtility::AvatarScreen 
 
   BackMode BackButtonMode() const override { return BackMode::Original; }
   void OnBackButtonMethod() override {
-    if (state_ == State::Slots)
-      run(giveUp());
-    else if (state_ != State::Saving)
+    if (_ui_equipment_edit_correct->object()->isActive())
+      runAlone(giveUp());
+    else
       Holder()->BackView();
   }
 
   Ref<UIEquipmentEditTop> _ui_equipment_edit_top;
   Ref<UIEquipmentEditLeft> _ui_equipment_edit_left;
   Ref<UIEquipmentEditCorrectPlus> _ui_equipment_edit_correct;
-  State state_ = State::Top;
   int _active_slot = 1;
 };
 PART(UIEquipmentEditView);

@@ -49,9 +49,9 @@ void UINormalMissionPartySelect::OnAwake() {
   MissionMapPicture::ShowChosenArea(_bgTex);
   SetPageGuide(Text::VIEWCOMMENT_NormalMissionPartySelect);
   _conditionTF->setActive(_condition->SetData(chosen()));
-  _enterBtn->SetCallback([this] { run(MissionStart()); });
+  _enterBtn->SetCallback([this] { runAlone(MissionStart()); });
   _costBtn->SetCallback([this] {
-    if (IsStarting()) return;
+    if (connectNow()) return;
     _costMultiValue = _costMultiValue % 3 + 1;
     UpdateCost();
   });
@@ -137,7 +137,7 @@ bool UINormalMissionPartySelect::mayStart() const {
 }
 
 Task<> UINormalMissionPartySelect::MissionStart() {
-  if (IsStarting() || ViewHolder()->IsDisableChange()) co_return;
+  if (ViewHolder()->IsDisableChange()) co_return;
   const auto request = WayIntoBattle::Request(getSelectedPartyID(), _costMultiValue);
   if (!way_.IsPaid(request) && !mayStart()) co_return;
 
@@ -173,7 +173,7 @@ class UINormalMissionPartySelectView : public UIView {
     select_ = Show<UINormalMissionPartySelect>(Resource::ui_normal_mission_party_serect);
   }
 
-  bool IsChangeRefused() const override { return select_ && select_->IsStarting(); }
+  bool IsChangeRefused() const override { return select_ && select_->connectNow(); }
 };
 PART(UINormalMissionPartySelectView);
 

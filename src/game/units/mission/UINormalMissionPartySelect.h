@@ -17,7 +17,7 @@
 class UINormalMissionPartySelect : public UIBase {
  public:
   std::uint8_t getSelectedPartyID() const { return _pager->Party().party_id; }
-  bool IsStarting() const { return way_.IsUnderWay(); }
+  bool connectNow() const { return isBusy(); }  // a mission is being started
 
   UINormalMissionPartySelect() : UINormalMissionPartySelect(Mission) {}
   void OnAwake() override;

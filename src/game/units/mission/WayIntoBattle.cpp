@@ -30,24 +30,20 @@ bool WayIntoBattle::IsPaid(const MissionStartRequestBody& request) const {
 
 Task<int> WayIntoBattle::MissionStart(MissionStartRequestBody request) {
   constexpr int ok = 200;
-  connectNow = true;
   if (!IsPaid(request)) {
     const auto reply = co_await netSeqMissionStart::Ask(request);
-    if (!reply) {
-      connectNow = false;
-      co_return reply.StatusCode();
-    }
+    if (!reply) co_return reply.StatusCode();
     paid_ = request;
   }
 
   BattlePrepare& prepare = BattlePrepare::I();
   if (const auto failed = co_await prepare.setupSingleMission(request, gdUserData::Mission().MissionStart)) {
     Debug::LogWarning("The battle could not be prepared: " + *failed);
-    connectNow = false;
     co_await UIDialogHolder::Open(Dialog::BATTLE_NET_ERROR_UNKNOWN);
     co_return ok;
   }
   co_await prepare.getBattleResourceInfo().download();
   bsSceneManager::Instance()->Request(bsScene::BATTLE);
+  co_await until([] { return false; });
   co_return ok;
 }

@@ -9,20 +9,19 @@
 //
 //   const int status = co_await way_.MissionStart(WayIntoBattle::Request(party_id, 1));
 //   if (status == SC_StaminaShortage) offerStamina();
+//
+// It ends only when it has failed: once the battle has been asked for, it goes on until the scene has gone.
 class WayIntoBattle {
  public:
   // For the mission that is chosen in gdOutGame::Temp.
   static MissionStartRequestBody Request(std::uint8_t party_id, std::uint8_t consume_type);
 
-  // The status of the server's reply. With 200 either the battle scene has been asked for, or the player has
-  // been told that the battle could not be prepared.
+  // The status of the server's reply. With 200 the player has been told that the battle could not be prepared.
   Task<int> MissionStart(MissionStartRequestBody request);
 
-  bool IsUnderWay() const { return connectNow; }  // it stays so once the scene has been asked for
   // The server has said yes to this one, and only the preparation is left to be tried again.
   bool IsPaid(const MissionStartRequestBody& request) const;
 
  private:
-  bool connectNow = false;
   std::optional<MissionStartRequestBody> paid_;
 };

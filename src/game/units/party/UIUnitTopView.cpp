@@ -79,13 +79,7 @@ void UIUnitTopView::OnStart() {
   showMode();
 
   top->_partyEditBtn->SetCallback([this] {
-    if (Holder()->IsDisableChange() || isBusy()) return;
-    if (edit_) {
-      runAlone(SaveParty());
-    } else {
-      edit_ = {top->_pager->Party()};
-      run(ModeChange());
-    }
+    if (!Holder()->IsDisableChange()) runAlone(edit_ ? SaveParty() : beginEdit());
   });
   top->_unitListBtn->SetCallback([] { Holder()->ChangeView(View::UIUnitListView); });
   top->_unitEnhanceBtn->SetCallback([] { Holder()->ChangeView(View::UIUnitEnhanceView); });
@@ -103,6 +97,11 @@ void UIUnitTopView::showMode() {
   top->showMode(edit_.has_value());
   UIHeaderTitle::GetUIHeaderTitle(Holder())->SetTitle(
       gdTable::GetString(edit_ ? Text::VIEWTITLE_UnitEditParty : Text::VIEWTITLE_UnitTop));
+}
+
+Task<> UIUnitTopView::beginEdit() {
+  edit_ = {top->_pager->Party()};
+  co_await ModeChange();
 }
 
 Task<> UIUnitTopView::ModeChange() {
@@ -147,26 +146,27 @@ Task<> UIUnitTopView::SaveParty() {
 
   if (!gsTutorial::IsFirstTutorial())
     if (co_await UIDialogHolder::Open(Dialog::PARTY_EDIT_SAVE_CONFIRM) != UINormalDialog::Right) co_return;
-  if (co_await netSeqUnitParty::Ask(request)) endEdit();
+  if (co_await netSeqUnitParty::Ask(request)) co_await endEdit();
 }
 
 void UIUnitTopView::OnBackButtonMethod() {
-  if (Holder()->IsDisableChange() || isBusy()) return;
-  if (!edit_)
-    Holder()->BackView();
-  else if (edit_->IsChangedParty())
-    UIDialogHolder::Open(Dialog::AURAMEMORY_EDIT_CHANGEVIEW, {.right = [this] { EditDestruction(); }});
+  if (Holder()->IsDisableChange()) return;
+  if (edit_)
+    runAlone(EditDestruction());
   else
-    EditDestruction();
+    Holder()->BackView();
 }
 
-void UIUnitTopView::EditDestruction() {
+Task<> UIUnitTopView::EditDestruction() {
+  if (edit_->IsChangedParty() &&
+      co_await UIDialogHolder::Open(Dialog::AURAMEMORY_EDIT_CHANGEVIEW) != UINormalDialog::Right)
+    co_return;
   top->showParty(PartyEdit::Stored(edit_->party.party_id));
-  endEdit();
+  co_await endEdit();
 }
 
 // Screens that choose a party for a battle send the player here for one edit.
-void UIUnitTopView::endEdit() {
+Task<> UIUnitTopView::endEdit() {
   edit_.reset();
   const auto last = Holder()->PeekViewHistory();
   const int from = last ? last->ViewId() : 0;
@@ -174,7 +174,7 @@ void UIUnitTopView::endEdit() {
       from == View::UIArenaEntryView)
     Holder()->BackViewSoon();
   else
-    run(ModeChange());
+    co_await ModeChange();
 }
 
 PART(UIUnitTopView);

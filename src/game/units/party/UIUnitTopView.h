@@ -24,12 +24,13 @@ class UIUnitTopView : public UIPartyEditView {
   void OnBackButtonMethod() override;
 
   void showMode();
+  Task<> beginEdit();
   Task<> ModeChange();
   void onTap(int slot);
   void autoSet();
   Task<> SaveParty();
-  void EditDestruction();
-  void endEdit();
+  Task<> EditDestruction();
+  Task<> endEdit();
 
   std::optional<PartyEdit> edit_;
   Ref<UIUnitTop> top;
