@@ -5,6 +5,8 @@
 #include "game/tutorial/gsTutorial.h"
 #include "tables/ids/eIdTutorial.h"
 
+UIAvatarTopPageGuide::UIAvatarTopPageGuide() { _text.bind(this, "page_guide_bg/Panel/Label"); }
+
 UIAvatarTop::UIAvatarTop() {
   _status.bind(this, "");
   _main_window.bind(this, "main_window");

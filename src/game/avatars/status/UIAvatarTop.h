@@ -1,7 +1,18 @@
 #pragma once
-#include "game/avatars/UIAvatarTopPageGuide.h"
 #include "game/avatars/status/UIAvatarStatus.h"
 #include "game/avatars/status/UIAvatarTopMainWindowPlus.h"
+
+// The line at the foot of a screen whose text changes with what is done there (UI/parts/page_guide).
+class UIAvatarTopPageGuide : public UIBase {
+ public:
+  using Inert = UIAvatarTopPageGuide;
+  UIAvatarTopPageGuide();
+
+  void SetLabel(const std::string& text) { _text->setText(text); }
+
+ private:
+  Get<Label> _text;
+};
 
 // The sliding status window and the guide line of a screen that works on one avatar (ui_avatar_top).
 //
