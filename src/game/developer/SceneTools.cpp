@@ -1,6 +1,7 @@
 // Parts that a developer can place in a scene file: `<object name="version"><VerGUI/></object>`.
 #include "app/bs.h"
 #include "app/bsApplication.h"
+#include "app/gsDebug.h"
 #include "assets/sound/gsSound.h"
 #include "data/gdUserData.h"
 #include "data/gdUserDataLocal.h"
@@ -45,6 +46,15 @@ class BremCustom : public Component {
   int frame = 0;
 };
 PART(BremCustom);
+
+// For a scene that begins with the battle's lesson, and has no server to fetch anything from.
+class DebugBattleTutorialTitle : public Component {
+ public:
+  void update() override {
+    gsDebug::Instance()->UseLocalResource = gsDebug::Instance()->UseLocalMaster = true;
+  }
+};
+PART(DebugBattleTutorialTitle);
 
 // Forces the widget on its object into a render queue.
 class bsDebugSetRenderQueue : public Component {

@@ -4,11 +4,17 @@
 #include "assets/sound/bsAudioManager.h"
 #include "assets/sound/gsSound.h"
 #include "data/gdUserData.h"
+#include "data/gdUserDataAvatar.h"
 #include "data/gdUserDataLocal.h"
 #include "engine/base/Files.h"
+#include "engine/content/LayoutReader.h"
+#include "engine/content/Parts.h"
 #include "engine/content/Resources.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Label.h"
+#include "game/avatars/status/UIAvatarStatus.h"
+#include "game/avatars/status/UIAvatarStatusView.h"
+#include "server/Call.h"
 #include "tests/tools/Playing.h"
 
 TEST(SceneTools, WorkWhereASceneFilePlacesThem) {
@@ -59,4 +65,23 @@ TEST(SceneTools, TheFigureJumpsOnlyFromTheGround) {
   EXPECT_NEAR(highest, 6, 1);
   EXPECT_LT(figure->position().y, 0.8);
   EXPECT_GT(figure->position().x, 0.5);
+}
+
+TEST(SceneTools, ShowTheBoardOfTheAvatarInTheStatusWindow) {
+  Playing game([](server::Call& call) {
+    Veteran(call);
+    call.player.u_avatar[0].u_skillblock_position = {{1, 101, 0, 0}};
+  });
+  UIAvatarStatusView::SetMyAvatar(*gdUserData::Avatar().GetAvatar(1), true);
+  game.open(View::UIAvatarStatusView);
+  LayoutReader reader(
+      [](auto&) { return R"(<layout><panel depth="5"/><Debug_UIAvatarStatus_AuraMemory/></layout>)"; },
+      Parts::get().kinds());
+  const auto window = game.find("main_window")->getInParents<UIAvatarStatus>();
+  const auto page = window->object()->adopt(reader.read("page"));
+  page->setLayerOfTree(window->object()->layer());
+  game.tap("page/Panel/block_101");
+  EXPECT_EQ(game.text("ui_aura_block_data_dialog/label_00"), "ともしび打ち");
+  window->UpdateInfo(nullptr, true);
+  EXPECT_FALSE(game.find("page/Panel/block_101"));
 }

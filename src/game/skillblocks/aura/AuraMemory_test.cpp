@@ -6,12 +6,7 @@
 #include "data/gdUserData.h"
 #include "data/gdUserDataAvatar.h"
 #include "engine/base/Format.h"
-
-#include "engine/content/LayoutReader.h"
-#include "engine/content/Parts.h"
 #include "engine/touch/Input.h"
-#include "game/avatars/status/UIAvatarStatus.h"
-#include "game/avatars/status/UIAvatarStatusView.h"
 #include "game/skillblocks/aura/UIAuraMemoryBoard.h"
 #include "game/skillblocks/aura/UIAuraMemoryEditView.h"
 #include "game/skillblocks/blocks/UISkillBlockList_Sort.h"
@@ -324,20 +319,4 @@ TEST(AuraMemory, TheServerTakesWhateverTheScreenCanMake) {
     game.checkStore();
   }
   EXPECT_GE(most, 5u);
-}
-
-TEST(AuraMemory, HasAPageForDevelopers) {
-  EditingAura game(withBoard(5, {101}, {{1, 101, 0, 0}}));
-  UIAvatarStatusView::SetMyAvatar(*gdUserData::Avatar().GetAvatar(1), true);
-  game.open(View::UIAvatarStatusView);
-  LayoutReader reader(
-      [](auto&) { return R"(<layout><panel depth="5"/><Debug_UIAvatarStatus_AuraMemory/></layout>)"; },
-      Parts::get().kinds());
-  const auto window = game.find("main_window")->getInParents<UIAvatarStatus>();
-  const auto page = window->object()->adopt(reader.read("page"));
-  page->setLayerOfTree(window->object()->layer());
-  game.tap("page/Panel/block_101");
-  EXPECT_EQ(game.text("ui_aura_block_data_dialog/label_00"), "ともしび打ち");
-  window->UpdateInfo(nullptr, true);
-  EXPECT_FALSE(game.find("page/Panel/block_101"));
 }

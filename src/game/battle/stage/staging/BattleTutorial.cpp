@@ -1,8 +1,6 @@
 #include "game/battle/stage/staging/BattleTutorial.h"
 
-#include "app/gsDebug.h"
 #include "engine/base/Format.h"
-#include "engine/content/Parts.h"
 #include "engine/ui/Camera.h"
 #include "game/battle/core/scene/BattleVariables.h"
 #include "game/battle/core/scene/InGame.h"
@@ -45,15 +43,6 @@ Task<> RunScript(std::uint32_t bbq) {
   script.Initialize(bbq);
   co_await script.Play();
 }
-
-// For a developer's scene that begins with the lesson, and has no server to fetch anything from.
-class DebugBattleTutorialTitle : public Component {
- public:
-  void update() override {
-    gsDebug::Instance()->UseLocalResource = gsDebug::Instance()->UseLocalMaster = true;
-  }
-};
-PART(DebugBattleTutorialTitle);
 
 }  // namespace
 
