@@ -113,7 +113,11 @@ void Engine::countChat(std::int64_t avatar_id) {
   }
 }
 
-bool Engine::addCommand(SBattleCommand& command) { return accept(*master_, memory_->slots[0], command); }
+bool Engine::addCommand(SBattleCommand& command) { return addCommand(memory_->slots[0], command); }
+
+bool Engine::addCommand(SBattleContext& battle, SBattleCommand& command) const {
+  return accept(*master_, battle, command);
+}
 
 bool Engine::executeTurn(std::span<char> text) {
   SBattleContext& battle = memory_->slots[0];
@@ -144,9 +148,13 @@ const SBattleCommandLogs& Engine::generateContinueLogs(std::int64_t avatar_id) {
 }
 
 void Engine::applyLogs(int slot, int first, int count) {
-  const auto entries = memory_->logs.entries();
+  applyLogs(memory_->logs, first, count, memory_->slots.at(slot));
+}
+
+void Engine::applyLogs(const SBattleCommandLogs& logs, int first, int count, SBattleContext& battle) {
+  const auto entries = logs.entries();
   for (Wide i = std::max(first, 0); i < std::min(Wide{first} + count, std::ssize(entries)); ++i)
-    apply(entries[i], memory_->slots.at(slot));
+    apply(entries[i], battle);
 }
 
 bool Engine::canContinue(std::int64_t avatar_id) const {

@@ -42,6 +42,7 @@ class Engine {
   void setAutoMode(std::int64_t avatar_id, bool on);
   void countChat(std::int64_t avatar_id);
   bool addCommand(SBattleCommand& command);  // fills in the rest of one that is accepted
+  bool addCommand(SBattleContext& battle, SBattleCommand& command) const;  // to a context outside the slots
   // False when the battle is finished. `text` gets the turn's text log, ended by a zero.
   bool executeTurn(std::span<char> text = {});
 
@@ -49,6 +50,7 @@ class Engine {
   const SBattleCommandLogs& generateLogs(int slot = 1);
   const SBattleCommandLogs& generateContinueLogs(std::int64_t avatar_id);  // for slot 1
   void applyLogs(int slot, int first, int count);
+  static void applyLogs(const SBattleCommandLogs& logs, int first, int count, SBattleContext& battle);
   bool canContinue(std::int64_t avatar_id) const;
 
   // Asking changes nothing. In the answers about slot 1, what slot 0 has accepted counts already.

@@ -19,6 +19,7 @@ struct CGvG {
 
   static std::int64_t battleGetBattleEngineVersion_cs() { return gvg::engineVersion; }
   static std::int64_t getSaveDataBattleEngineVersion(ByteView image) { return gvg::versionOfImage(image); }
+  static std::int64_t battleGetBattleContextVersion(const SBattleContext& battle) { return battle.ver; }
   // False when the master is refused; the one before it stays.
   static bool setupMasterTable(ByteView master);
 
@@ -31,6 +32,7 @@ struct CGvG {
   static void battleCopy(int to, int from) { engine().copy(to, from); }
   static bool getBattleContextWorkDecompressBinary_cs2(int slot, ByteView image);
   static std::int32_t battleGetBattleContextHash(int slot) { return engine().hash(slot); }
+  static void terminateBattleContext_cs2() { initializeBattleContext(SMissionInfo{}); }
 
   // Teams and fighters
   static std::int64_t addBattleAvatar(SBattleContext& battle, const SBattleAvatar& fighter) {
@@ -40,6 +42,7 @@ struct CGvG {
   static const STeamInfo& battleGetBattleTeamInfo(int slot, int team) {
     return engine().context(slot).team.at(team);
   }
+  static void setBattleTeamInfo(int team, const STeamInfo& info);  // its battle power is summed up anew
   static void applyAllAvatarPassiveEffect_cs2(int team) { engine().applyPassives(team); }
   static void battleSetAvatarAI(std::int64_t id, bool on) { engine().setAI(id, on); }
   static void battleSetAvatarAutoMode(std::int64_t id, bool on) { engine().setAutoMode(id, on); }
@@ -47,8 +50,15 @@ struct CGvG {
     return engine().avatarOf(static_cast<std::int64_t>(player_id));
   }
 
-  // Commands, which go to slot 0
+  // Commands, which go to slot 0 or to a context outside the engine
   static bool battleAddCommand(SBattleCommand& command) { return engine().addCommand(command); }
+  static bool battleAddCommand_cs(SBattleContext& battle, SBattleCommand& command) {
+    return engine().addCommand(battle, command);
+  }
+  static void battleChangeRequest(std::int64_t source, std::int64_t target) {
+    SBattleCommand wish{source, target, EBattleCommandID::ePositionChange};
+    engine().addCommand(wish);
+  }
   static std::optional<SBattleCommand> battleExecuteAI(int slot, int progress, int team = gvg::bothTeams) {
     return engine().askAI(progress, team, slot);
   }
@@ -57,9 +67,10 @@ struct CGvG {
     return engine().hasChangeRequest(slot, front, rear);
   }
   static void battleChat(std::int64_t source) { engine().countChat(source); }
+  static void battleChat_clear();  // nobody has said anything
 
   // Turns. A turn is executed on slot 0; a list of entries stays until the next one is generated.
-  static bool battleExecuteLog(std::span<char> text = {}) { return engine().executeTurn(text); }
+  static bool battleExecuteLog(std::span<char> text = {});
   static const SBattleCommandLogs& battleGenerateBattleCommandLog(int slot) {
     return engine().generateLogs(slot);
   }
@@ -69,9 +80,22 @@ struct CGvG {
   static void battleExecuteBattleCommandLog(int slot, int first, int count) {
     engine().applyLogs(slot, first, count);
   }
+  static void battleExecuteBattleCommandLog_cs(SBattleContext& battle, const SBattleCommandLogs& logs,
+                                               int first, int count) {
+    gvg::Engine::applyLogs(logs, first, count, battle);
+  }
   static bool battleCanContinue(std::int64_t id) { return engine().canContinue(id); }
+  static bool battleIsSkipTurn_cs2(int slot) { return engine().context(slot).isFinished(); }
+
+  // For developers: a file to which the text of every turn is added, and contexts that are dumped. "": none.
+  static void setLogFilename_cs(const std::string& file);
+  static void dumpContext(const SBattleContext& battle);
 
   // Queries
+  static int battleGetBattleBattle(int slot) { return engine().context(slot).battle; }
+  static int getTurn_cs2(int slot) { return engine().context(slot).turn; }
+  static const SBattleResult& battleGetBattleResult(int slot) { return engine().context(slot).res; }
+  static SBattleClientInfo battleGetClientInfo(int slot, std::int64_t id);  // empty for nobody
   static int battleGetClientInfoAll(int slot, SBattleClientInfo26& infos) {
     return engine().clientInfos(slot, infos);
   }
