@@ -72,4 +72,28 @@ std::optional<FuncInfo> ObjFile::findScnFuncFromNumber(std::uint32_t number) con
   return std::nullopt;
 }
 
+Table::Table(const ObjFile& file) : work_(file.data(QBLT_DATA)) {
+  for (std::uint32_t i = 0; i < file.count(QBLT_LISTSCNWORK) && size() < BBT_TABLE_NUM; ++i) {
+    const ByteView work = file.record(QBLT_LISTSCNWORK, i);
+    if (work.size() >= SIZEOF_WorkInfoTable && work[12] == QWTKID_TABLE)
+      tables_.push_back({toUInt(work, 4), toUInt(work, 8), toUInt(work, 16), toUInt(work, 20)});
+  }
+}
+
+std::uint32_t Table::getTableItemNum(std::uint32_t id) const {
+  const auto table = std::ranges::find(tables_, id, &TableItem::Id);
+  return table == tables_.end() ? 0 : table->Num;
+}
+
+ByteView Table::getTableItemAddr(std::uint32_t id, std::uint32_t item) const {
+  const auto table = std::ranges::find_if(tables_, [&](auto& t) { return t.Id == id && item < t.Num; });
+  return getTableItemAddrByIndex(table - tables_.begin(), item);
+}
+
+ByteView Table::getTableItemAddrByIndex(std::size_t table, std::uint32_t item) const {
+  if (table >= size() || item >= tables_[table].Num) return {};
+  const TableItem& found = tables_[table];
+  return within(work_, found.nAddr + std::uint64_t{item} * found.Size, found.Size).value_or(ByteView{});
+}
+
 }  // namespace qk

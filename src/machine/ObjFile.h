@@ -57,4 +57,27 @@ class ObjFile {
   std::array<ObjFileInfo, NUM_QBLT> blocks_;
 };
 
+// The data tables that a script declares in its work area, for a host to read while the file lasts. An item
+// that doesn't exist is empty.
+//
+//   const qk::Table tables(file);
+//   const std::uint32_t price = qk::toUInt(tables.getTableItemAddr(prices, goods));
+class Table {
+ public:
+  static constexpr std::size_t BBT_TABLE_NUM = 16;  // what is beyond it isn't read
+
+  explicit Table(const ObjFile& file);
+  std::size_t size() const { return tables_.size(); }
+  std::uint32_t getTableItemNum(std::uint32_t id) const;
+  ByteView getTableItemAddr(std::uint32_t id, std::uint32_t item) const;
+  ByteView getTableItemAddrByIndex(std::size_t table, std::uint32_t item) const;
+
+ private:
+  struct TableItem {
+    std::uint32_t Id, nAddr, Size, Num;
+  };
+  ByteView work_;
+  std::vector<TableItem> tables_;
+};
+
 }  // namespace qk

@@ -10,6 +10,7 @@ constexpr std::uint32_t QFORMAT_BBQ = 0x5142422E;
 constexpr std::uint32_t QF_INSERT_CODELINENO = 1;  // a source line follows every opcode word
 constexpr std::uint32_t SIZEOF_ObjFileHeader = 24, SIZEOF_ObjFileInfo = 20;
 constexpr std::uint32_t SIZEOF_FuncInfoHeader = 32, SIZEOF_ArgumentInfo = 16;
+constexpr std::uint32_t SIZEOF_WorkInfoTable = 28;
 constexpr std::uint32_t QMAX_ARGUMENT = 32, QOPERAND_MAX = 4;
 constexpr std::uint32_t QFUNC_NO_NULL = 0xFFFFFFFF, QCODE_ADDRESS_NULL = 0xFFFFFFFF;
 
@@ -21,6 +22,8 @@ enum BlockType {
   QBLT_LISTSYSWORK, QBLT_LISTSYSFUNC, QBLT_LISTSCNWORK, QBLT_LISTSCNFUNC, QBLT_TABLEFORMAT,
   QBLT_DATA, QBLT_CODE, QBLT_TEXT, QBLT_NAME, NUM_QBLT
 };
+
+enum WorkKind { QWTKID_BASIC, QWTKID_TABLE };
 
 enum TypeId : int {
   QTID_NULL = -1, QTID_VOID, QTID_INT8, QTID_INT16, QTID_INT32, QTID_UINT8, QTID_UINT16, QTID_UINT32, QTID_FLOAT,

@@ -229,7 +229,7 @@ const Bytes byHand = words({
   0x00000C10,                   // plus, and then the code ends without a return
   0, 0, 4099, 0, 4, 0, 0, 3, 1, // 216: function 4099 at address 0, with one integer
   0, 0, 3, 0,
-  0, 0, 9, 4, 1, 4, 3, 0,       // 268: the record of a data table, which the machine passes over
+  0, 0, 9, 4, 1, 4, 3, 0,       // 268: table 9 at work 4 claims three items of 4 bytes
 });
 // clang-format on
 
@@ -266,6 +266,13 @@ TEST(ScriptMachine, ReadsAFileWrittenByHand) {
   EXPECT_THAT(whole.heard, ElementsAre("abc0"));
   file[184] = 47;
   EXPECT_EQ(Host(file).executeAtOnce(ENDPROC, 50), 9);
+
+  const auto read = ObjFile::read(file);
+  const qk::Table tables(*read);
+  EXPECT_EQ(tables.getTableItemNum(9), 3);
+  EXPECT_EQ(toUInt(tables.getTableItemAddr(9, 1)), 42);
+  EXPECT_TRUE(tables.getTableItemAddr(9, 2).empty());
+  EXPECT_TRUE(tables.getTableItemAddr(8, 0).empty());
 }
 
 TEST(ScriptMachine, HasEachLineBetweenOpcodeAndOperands) {

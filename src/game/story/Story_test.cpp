@@ -291,7 +291,7 @@ TEST(Story, RunsLeaveEachOtherAloneAndNothingBehind) {
 TEST(Story, TheQuizAsksSevenQuestionsAndTellsThePower) {
   StoryStage game;
   gsAdv quiz;
-  quiz.Initialize(Resource::dokidoki_quiz_bbq);
+  quiz.Initialize("bbq/dokidoki_quiz.bbq");
   TaskScope playing;
   playing.run(quiz.Play());
   game.until([&] { return game.isReading(); });

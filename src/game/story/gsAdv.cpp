@@ -26,6 +26,11 @@ void gsAdv::Initialize(std::uint32_t resourceId) {
   ScriptEngine_->setEntryPoint(qk::FRAMEPROC);
 }
 
+void gsAdv::Initialize(const std::string& path) {
+  const auto* row = gdResource::FindByPath(path + ".bytes");
+  Initialize(row ? row->resource_id : 0);
+}
+
 void gsAdv::Update() {
   if (IsDone() || !ScriptUpdateFrameProc()) return;
   result_ = ScriptOneShotExec(qk::ENDPROC);

@@ -22,6 +22,7 @@ class gsAdv {
   ~gsAdv();
 
   void Initialize(std::uint32_t resourceId);  // runs the script's start-up function
+  void Initialize(const std::string& path);   // by that of its row, without ".bytes"
   void Release();
   Task<> Play();  // a step in each frame until it is done and released
 

@@ -108,6 +108,13 @@ bool gsTutorial::CheckStartUpFirstTutorial(int tutorialId) {
                             gdUserData::General().TutorialInit() + 1);
 }
 
+void gsTutorial::ForcedUpdateFirstTutorialStep(int tutorialId) {
+  const auto steps = tutorial::GetStepFromFirstTutorialId(tutorialId);
+  if (IsFirstTutorial() && !steps.empty()) setFirstTutorialCounter(std::ranges::max(steps));
+}
+
+void gsTutorial::BattleSkipFirstTutorial() { ForcedUpdateFirstTutorialStep(Tutorial::eT_1STResultAward); }
+
 void gsTutorial::InvalidTapInFirstTutorial() {
   if (IsFirstTutorial()) UIDialogHolder::Instance()->SetInvalidTap(true);
 }

@@ -183,6 +183,8 @@ void gsTutorial::CheckToPlaySceneByTutorialInPass_SystemBlock() {
                        }});
 }
 
+void gsTutorial::SetCallback(TutorialCallback callback) { director()._callback = std::move(callback); }
+
 void gsTutorial::CheckToPlayFirstTutorialInPass(int tutorialId, TutorialCallback callback) {
   director().whenIdle(tutorialId, [tutorialId, callback = std::move(callback)] {
     if (CheckStartUpFirstTutorial(tutorialId)) {

@@ -51,6 +51,7 @@ class gsTutorial : public bsSingleton<gsTutorial> {
   // ---- a screen's own tutorial: once, and never during the first one
   static void CheckToPlaySceneByTutorialInPass(int tutorialId);
   static void CheckToPlaySceneByTutorialInPass_SystemBlock();  // explains the first one that is learnt
+  static void SetCallback(TutorialCallback callback);          // for the end of the next of these
 
   // What the map remembers: that its clouds have lifted, and that the player has answered the request for a
   // review. During the first tutorial the sky is clear.
@@ -66,6 +67,9 @@ class gsTutorial : public bsSingleton<gsTutorial> {
   // Plays the part if it is due and calls back at its end, else at once. Both wait while another one plays.
   static void CheckToPlayFirstTutorialInPass(int tutorialId, TutorialCallback callback = {});
   static void UpdateFirstTutorialStep(int tutorialId);  // the player has done what the part is about
+  static void ForcedUpdateFirstTutorialStep(
+      int tutorialId);                      // goes on behind the part, wherever the player is
+  static void BattleSkipFirstTutorial();    // behind the battle and its result
   static void InvalidTapInFirstTutorial();  // from here on only what the tutorial points at can be touched
   static void TransitionFirstTutorialBattle();
   // Goes back to where an interrupted first tutorial can go on, and names the view for that in place of the

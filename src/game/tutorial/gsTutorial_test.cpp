@@ -166,6 +166,19 @@ TEST_F(TutorialParts, WhatThePlayerHasDoneWaitsForTheOneThatIsEnding) {
   EXPECT_EQ(Pupil::counter(), 19) << "no step is skipped";
 }
 
+TEST_F(TutorialParts, OfTheBattleCanBeSkippedByWhoHasntComeSoFar) {
+  setCounter(5);
+  gsTutorial::BattleSkipFirstTutorial();
+  EXPECT_EQ(Pupil::counter(), 11);
+  bool isHeard = false;
+  gsTutorial::SetCallback([&] { isHeard = true; });
+  gsTutorial::CheckToPlaySceneByTutorialInPass(Tutorial::eT_SBGuild);
+  EXPECT_TRUE(isHeard) << "no screen explains itself yet";
+  gsTutorial::DecideToFinishFirstTutorial();
+  gsTutorial::BattleSkipFirstTutorial();
+  EXPECT_EQ(Pupil::counter(), gsTutorial::FirstTutorialLastStep);
+}
+
 TEST_F(TutorialParts, LeaveTheBlockerThatTheirCallbackPutsOn) {
   setCounter(11);
   gsTutorial::CheckToPlayFirstTutorialInPass(Tutorial::eT_1STAvatarTop,
