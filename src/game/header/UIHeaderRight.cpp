@@ -6,6 +6,7 @@
 #include "engine/scene/World.h"
 #include "game/Screens.h"
 #include "game/header/UIHeaderGauges.h"
+#include "game/header/UIHeaderGvG.h"
 #include "game/header/UIHeaderMenu.h"
 #include "game/tutorial/gsTutorial.h"
 #include "protocol/Home.h"
@@ -24,6 +25,7 @@ UIHeaderRight::UIHeaderRight() {
   btnMenu_.bind(this, "anchor/btn_menu");
   stamina_normal_.bind(this, "anchor/s_pt");
   bp_normal_.bind(this, "anchor/e_pt");
+  gvg_normal_.bind(this, "anchor");
 }
 
 void UIHeaderRight::OnStart() {
@@ -62,9 +64,15 @@ void UIHeaderRight::showMoney() {
   labelDovin_->setText(formatText("{0:#,0}", player.Dovin()));
 }
 
-void UIHeaderRight::SetButtonActive(bool active) { btnMenu_->SetActive(active); }
+void UIHeaderRight::SetButtonActive(bool active) {
+  gvg_normal_->SetActiveGvGButton(false);
+  btnMenu_->SetActive(active);
+}
 
-void UIHeaderRight::SetButtonEnable(bool enable) { btnMenu_->setEnabled(enable); }
+void UIHeaderRight::SetButtonEnable(bool enable) {
+  gvg_normal_->SetEnableGvGButton(enable);
+  btnMenu_->setEnabled(enable);
+}
 
 void UIHeaderRight::UpdateMenuButtonExclamation() {
   badgeUpdateTime = Clock::get().realTime() + badgeInterval;

@@ -5,6 +5,7 @@
 #include "ui/widgets/UINoticeButton.h"
 
 class UIHeaderBP;
+class UIHeaderGvG;
 class UIHeaderMenu;
 class UIHeaderStamina;
 
@@ -42,6 +43,7 @@ class UIHeaderRight : public UIBase {
   Add<UINoticeNormalButton> btnMenu_;
   Add<UIHeaderStamina> stamina_normal_;
   Add<UIHeaderBP> bp_normal_;
+  Add<UIHeaderGvG> gvg_normal_;
   Ref<UIHeaderMenu> menu_;
   double badgeUpdateTime = 0, requestTime = 0;  // the latter: of the last reply
   bool isIntervalStop = false;

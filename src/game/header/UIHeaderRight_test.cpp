@@ -11,6 +11,7 @@
 #include "engine/ui/Sprite.h"
 #include "entities/LevelProgress.h"
 #include "game/missions/MissionProgress_test.h"
+#include "protocol/GuildBattle.h"
 #include "protocol/Home.h"
 #include "protocol/StatusCode.h"
 #include "server/Rewards.h"
@@ -55,6 +56,21 @@ TEST(Header, HasRoomForTheLongestNameAndTheLargestSums) {
   game.open(View::UIGiftBoxView);
   game.look("header/longest_with_title");
   EXPECT_LT(edges("andhor/title/bg").second, edges("s_pt").first);
+}
+
+TEST(Header, HidesTheButtonsOfTheGuildBattle) {
+  Playing game(Veteran);
+  for (const std::string path : {"anchor/btn_GvG", "anchor/btn_GvGtime"}) {
+    game.open(View::UIHomeView);
+    UIHeaderRight::GetUIHeaderRight()->SetButtonActive(true);
+    EXPECT_FALSE(game.reaches(path));
+    const std::size_t before = game.asked(endpoints::GuildBtlStart).size();
+    game.find(path)->setActive(true);
+    game.tap(path);
+    game.settle();
+    EXPECT_EQ(game.asked(endpoints::GuildBtlStart).size(), before + 1);
+    game.leave();
+  }
 }
 
 TEST(Header, KeepsTheProgressWithinTheRank) {
