@@ -88,6 +88,11 @@ void BBS::receive(const CBattleProxy::CChatLog& said) {
   if (said.kind == eFixedPhrase || said.kind == eStamp) uiSimpleChat->SetChatData(*line);
 }
 
+void BBS::NoticeDeleteChat(int chat_no) {
+  chat_.DeleteChatLog(chat_no);
+  onChat();
+}
+
 void BBS::Say(CBattleProxy::EChatKind kind, const std::string& say) {
   InGame::getProxy()->chat(BattleData::UserAvatarID, kind, say);
   gsSound::PlaySE(SE::SE_CHAT_OUT);

@@ -25,6 +25,7 @@ class BBS : public Component {
 
   // A text, or the id of a phrase or stamp. It shows when the server has sent it back.
   static void Say(CBattleProxy::EChatKind kind, const std::string& say);
+  void NoticeDeleteChat(int chat_no);  // on this device: no server knows of it
 
   // ---- its windows (BulletinBoard.cpp, BBSSubWindow.cpp)
   void Open();

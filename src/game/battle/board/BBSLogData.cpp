@@ -2,11 +2,23 @@
 
 #include <algorithm>
 
+#include "tables/gdTable.h"
+#include "tables/ids/eStringTable.h"
+
 namespace btl {
 
 void BBSLogData::AddChatLog(ChatLog line) {
   const int number = line.chat_no;
   chatLogList[number] = std::move(line);
+}
+
+void BBSLogData::DeleteChatLog(int chat_no) {
+  const auto found = chatLogList.find(chat_no);
+  if (found == chatLogList.end()) return;
+  found->second = {.chat_no = chat_no,
+                   .avatarID = found->second.avatarID,
+                   .text = gdTable::GetString(Table::eStringTable::GUILD_GuildChat_Delete),
+                   .isErased = true};
 }
 
 std::vector<BBSLogData::ChatLog> BBSLogData::GetLogData(int page) const {

@@ -22,9 +22,11 @@ class BBSLogData {
     std::int64_t avatarID = 0;    // 0: the system
     std::string text;
     std::uint32_t stampID = 0;  // in M_Resource; the text is then its caption
+    bool isErased = false;
   };
 
   void AddChatLog(ChatLog line);                    // in place of one with the same number
+  void DeleteChatLog(int chat_no);                  // a notice that it was erased takes its place
   std::vector<ChatLog> GetLogData(int page) const;  // page 1 has the newest; each reads from old to new
   bool CheckPageLog(int page) const { return std::ssize(chatLogList) >= page * pageSize; }  // it is full
 

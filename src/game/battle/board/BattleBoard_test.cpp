@@ -145,6 +145,20 @@ TEST(BattleBoard, ShowsWhatWasSaidAndSendsWhatThePlayerSays) {
   EXPECT_EQ(game.row(4), "ありがとう！") << "neither date nor name";
 }
 
+TEST(BattleBoard, AnErasedPostLeavesANotice) {
+  Chatting game;
+  game.openBoard();
+  game.answerChat(1, 3);
+  const auto eraser = game.find("guild_chat_list_000001/btn_eraser");
+  EXPECT_FALSE(eraser->isActive());
+  eraser->setActive(true);
+  game.tapAndRest("guild_chat_list_000001/btn_eraser");
+  game.answer(Dialog::GUILD_BULLENTIN_BOARD_MESSAGE_DELETE_CONFIRM, Playing::Yes);
+  game.rest();
+  EXPECT_THAT(game.row(1), HasSubstr("消されました"));
+  EXPECT_THAT(game.row(2), HasSubstr("その3"));
+}
+
 TEST(BattleBoard, FetchesEarlierLinesPageByPage) {
   Chatting game;
   game.openBoard();

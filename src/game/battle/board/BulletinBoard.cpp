@@ -49,6 +49,15 @@ class BulletinBoard : public UIBulletinBoardBase {
     if (!chat.CheckPageLog(GetCurrentPage())) InGame::getProxy()->getChatLog(chat.GetLowerChatNo());
   }
 
+  // No bubble offers it: the server of a battle keeps all that was said.
+  void OnErase(const Post& post) override { run(erase(static_cast<int>(post.no))); }
+
+  Task<> erase(int chat_no) {
+    if (co_await UIDialogHolder::Open(Dialog::GUILD_BULLENTIN_BOARD_MESSAGE_DELETE_CONFIRM) ==
+        UINormalDialog::Right)
+      guildBBS->NoticeDeleteChat(chat_no);
+  }
+
   void showPage() {
     SetChatNum(guildBBS->Chat().GetChatNum());
     std::vector<Post> posts;
@@ -60,10 +69,12 @@ class BulletinBoard : public UIBulletinBoardBase {
   static Post postOf(const BBSLogData::ChatLog& line) {
     const std::int64_t sender = line.avatarID;
     const bool isOwn = sender == BattleData::UserAvatarID;
-    return {.icon =
-                [sender](Ref<Picture> icon) {
-                  icon->setTexture(sender ? InGame::StackManager->GetFaceTexture(sender)
-                                          : Resources::get().texture("icon_notice"));
+    return {.no = static_cast<std::uint64_t>(line.chat_no),
+            .icon =
+                [sender, isErased = line.isErased](Ref<Picture> icon) {
+                  icon->setTexture(isErased ? Resources::get().texture("icon_avatar_none")
+                                   : sender ? InGame::StackManager->GetFaceTexture(sender)
+                                            : Resources::get().texture("icon_notice"));
                 },
             .name = isOwn    ? ""
                     : sender ? InGame::battle()->getAvatar(sender).name
