@@ -44,6 +44,15 @@ struct CPacket_pvp_c2s_ready {
   RECORD(CPacket_pvp_c2s_ready, deck)
 };
 
+// A piece of a deck's text, for a server that takes no long packets. The last one is a
+// `CPacket_pvp_c2s_ready`.
+struct CPacket_pvp_c2s_readyEx {
+  static constexpr std::string_view type = "c2s:readyEx";
+  std::string seq() const { return "creadyEx"; }
+  CDeck deck;
+  RECORD(CPacket_pvp_c2s_readyEx, deck)
+};
+
 struct CPacket_pvp_c2s_turn {
   static constexpr std::string_view type = "c2s:turn";
   static constexpr std::int32_t countDownStart = -1, battleStart = -2;  // in the place of a turn

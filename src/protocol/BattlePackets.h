@@ -106,6 +106,14 @@ struct CPacket_c2s_setAutoMode {
   RECORD(CPacket_c2s_setAutoMode, source, value)
 };
 
+// A wish to change places. Our client gives it as a command.
+struct CPacket_c2s_changeRequest {
+  static constexpr std::string_view type = "c2s:changeRequest";
+  std::string seq() const { return "c"; }
+  std::int64_t source = 0, target = 0, mode = 0;  // 1 to the rear, 2 to the front
+  RECORD(CPacket_c2s_changeRequest, source, target, mode)
+};
+
 struct CPacket_c2s_chat {
   static constexpr std::string_view type = "c2s:chat";
   std::string seq() const { return "cchat"; }

@@ -88,7 +88,9 @@ void CBattleProxy_Guild::listenToFighters() {
   });
   on<CPacket_s2c_notifyChangeRequest>([this](const auto& packet) {
     require(packet.source != 0 && (packet.mode == 1 || packet.mode == 2));
-    if (battleContext) battleContext->changeRequest(packet.source, packet.target);
+    if (!battleContext) return;
+    battleContext->changeRequest(packet.source, packet.target);
+    onChangeRequest(packet.source, packet.target, packet.mode);
   });
   on<CPacket_s2c_notifySetAutoMode>([this](const auto& packet) {
     require(packet.source != 0 && (packet.value == 0 || packet.value == 1));

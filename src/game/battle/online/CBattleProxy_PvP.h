@@ -24,9 +24,11 @@ class CBattleProxy_PvP : public CBattleProxy_Net {
   Task<> progressTurn() override { return exchange(battleContext->getTurn(0)); }
   Task<> syncBattleEnd(bool fExit) override;
 
+  void setAvatarAI(std::int64_t source, bool on) override { setAvatarAIHere(source, on); }
   void setAutoMode(std::int64_t source, bool on) override { setAutoModeHere(source, on); }
 
   int getBGM() const override { return getBGMOfWave(); }
+  SBattleInfo::ELastWaveType getLastWaveType() const override { return typeOfWave(); }
   bool isBattleFinished() const override;
   bool isTurnOver() const override { return !isCutShort() && CBattleProxy::isTurnOver(); }
   ETeamID getWinTeam() const override;

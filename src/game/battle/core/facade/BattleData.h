@@ -43,6 +43,7 @@ struct BattleData {
   static bool IsPvP() { return BattleMode == EBattleMode::ePvPBattle; }
   static bool IsTutorialSingle() { return BattleMode == EBattleMode::eTutorialSingleBattle; }
   static bool IsTutorialGvG() { return BattleMode == EBattleMode::eTutorialGuildBattle; }
+  static bool IsTutorial() { return IsTutorialSingle() || IsTutorialGvG(); }
   static bool IsSingle() { return IsLocalSingle() || IsTutorialSingle() || IsPvP(); }
   static bool IsGvG() { return BattleMode == EBattleMode::eGuildBattle || IsTutorialGvG(); }
 

@@ -73,8 +73,12 @@ CBattle::CBattle(SMissionInfo mission, std::vector<std::uint32_t> wave_ids)
 
 // ---- what is kept
 
-void CBattle::update() {
+void CBattle::clearGetClientInfo_cache() {
   for (ClientInfos& infos : clientInfos_) infos.count = -1;
+}
+
+void CBattle::update() {
+  clearGetClientInfo_cache();
   for (auto& [id, shown] : avatars_) shown.isCurrent = false;
 }
 

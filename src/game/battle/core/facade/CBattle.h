@@ -20,11 +20,14 @@ class CBattle : public Living {
  public:
   using Selection = std::vector<SSelectedAvatar>;
 
-  Event<const ICmd&, ECommandRemoveReason> onCommandRegisterPost, onCommandUnregisterPre;
-  Event<const ICmd&, ECommandChangeReason> onCommandChangePost;
+  // Those in `Pre` come before the change, those in `Post` after it.
+  Event<const ICmd&, ECommandRemoveReason> onCommandRegisterPost, onCommandUnregisterPre,
+      onCommandUnregisterPost;
+  Event<const ICmd&, ECommandChangeReason> onCommandChangePre, onCommandChangePost;
   Event<int, int, ECommandChangeReason> onSwapCommandPre;  // the ids of the two commands
   Event<> onRemoveAllCommands;                             // before and after
-  Event<std::int64_t, const SBattleAvatar&> onAvatarListRegisterPost, onAvatarListUnregisterPre;
+  Event<std::int64_t, const SBattleAvatar&> onAvatarListRegisterPre, onAvatarListRegisterPost,
+      onAvatarListUnregisterPre;
   struct AvatarAction {
     std::int64_t source = 0, target = 0;
     EAvatarAction actionNo{};
@@ -32,6 +35,9 @@ class CBattle : public Living {
     std::span<const std::int64_t> avatars;  // the targets of `eAttackBegin`
   };
   Event<const AvatarAction&> onAvatarAction;
+  enum class EAvatarEffect { eNull, eCombo };
+  Event<std::int64_t, std::int64_t, EAvatarEffect, int> onAvatarEffect;  // source, target, which, how much
+  Event<int> onRestoreMapBackGround;                                     // the place of the wave that comes
   Event<> onProgressTurn;  // all that is to be seen of the turn has been replayed
   Event<std::int64_t, const std::string&> onAvatarDebugLog;
   Event<int> onPlayBGM, onPlaySE;
@@ -105,17 +111,21 @@ class CBattle : public Living {
   void executeBattleCommandLog(int index);
   std::span<const SBattleCommandLog> commandLogs() const { return logs_; }
 
-  // ---- who takes part. The first two only announce what slot 0 holds.
-  void restoreBattle_Avatar();
+  // ---- who takes part
+  void restoreBattle(const SBattleContext& battle);  // slot 0 becomes this one, and is announced
+  void restoreBattle_Avatar();                       // these two only announce what slot 0 holds
   void restoreBattle_Command();
   void registerAvatar(const SBattleAvatar& avatar);
   void unregisterAllTeamAvatar(int team);
+  void restoreMapBackGround(int background) { onRestoreMapBackGround(background); }
   void setupNewBattle(std::int64_t avatarID, int wave);  // the next enemies of that fighter's team
   // For lessons; what is out of range is the maximum. The shown slot becomes a copy of slot 0.
   void setAvatarHP(std::int64_t avatarID, int hp);
   void setAvatarAura(std::int64_t avatarID, int aura);
+  void setAvatarResetSkillCount(std::int64_t avatarID);  // its skills have all their uses again
 
   void update();  // a frame begins
+  void clearGetClientInfo_cache();
   void cacheAllClear();
   void recover() { cacheAllClear(); }
 
@@ -131,10 +141,8 @@ class CBattle : public Living {
 
   std::vector<CSkillInfo> skillsOf(std::int64_t avatarID);
   void refresh(std::vector<CSkillInfo>& skills, bool withFallen);
-  void announceBefore(const SBattleCommandLog& log);
-  void announceAfter(const SBattleCommandLog& log);
+  void announce(const SBattleCommandLog& log, bool isApplied);
   void show(const SBattleCommandLog& log);
-  void setPoints(std::int64_t avatarID, std::int32_t SBasicStatus::*which, int points);
 
   const SMissionInfo mis;
   const std::vector<std::uint32_t> waveIds_;

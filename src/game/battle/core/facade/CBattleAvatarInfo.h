@@ -43,6 +43,7 @@ struct CBattleAvatarInfo {
   bool isRear() const { return ePosition == EPosition::eRear; }
   bool isDead() const { return hp < 1; }
   bool isAlly() const { return BattleData::IsUserTeam(teamID); }
+  bool isEnemy() const { return teamID == BattleData::OppositTeamID(); }
 
   // A command of the AI answers like the player's.
   Command command(EBattleCommandID id) const {
@@ -61,6 +62,7 @@ struct CBattleAvatarInfo {
 
   using Reason = EReasonAddCommand;
   bool checkCommandReason(EBattleCommandID id, int bits) const { return command(id).Reason & bits; }
+  bool isDisable(EBattleCommandID id) const { return checkCommandReason(id, Reason::eDisable); }
   bool isShortageAura(EBattleCommandID id) const { return checkCommandReason(id, Reason::eShortageAura); }
   bool isOverCommand(EBattleCommandID id) const { return checkCommandReason(id, Reason::eOverCommand); }
   bool isTurnOverCommand(EBattleCommandID id) const {
@@ -88,6 +90,9 @@ struct CChangeAvatarInfos {
     EIconType eIconType{};
     int hp = 0, max_hp = 0;
     EAGuildAdminRoleID leader_role_type{};
+
+    bool isGuildLeader() const { return leader_role_type == EAGuildAdminRoleID::eGuildLeader; }
+    bool isGuildSubhead() const { return leader_role_type == EAGuildAdminRoleID::eGuildSubhead; }
   };
 
   EWindowMode eWindowMode{};

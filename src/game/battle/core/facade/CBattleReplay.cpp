@@ -75,9 +75,9 @@ void CBattle::executeBattleCommandLog(int index) {
     if (log.m_param0 == Voice)
       onPlayVoice(log.m_avatarID, log.m_param1, static_cast<float>(log.m_param2) / 1000);
   } else {
-    announceBefore(log);
+    announce(log, false);
     CGvG::battleExecuteBattleCommandLog(1, index, 1);
-    announceAfter(log);
+    announce(log, true);
   }
   if (index + 1 < std::ssize(logs_) && logs_[index + 1].m_type == eLogType_TurnProgress) onProgressTurn();
 }
@@ -104,24 +104,36 @@ void CBattle::show(const SBattleCommandLog& log) {
   attackTargets.clear();
 }
 
-void CBattle::announceBefore(const SBattleCommandLog& log) {
-  const auto why = static_cast<ECommandRemoveReason>(log.m_param6);
-  if (log.m_type == eLogType_RemoveCommand) {
-    onCommandUnregisterPre({.avatarID = log.m_avatarID, .nID = log.m_param0}, why);
-  } else if (log.m_type == eLogType_RemoveAllCommands) {
-    const SCommandStack stack = getBattleContext(1).cmds;
-    for (const SBattleCommand& command : std::span(stack.cmds).first(stack.cmdSize))
-      onCommandUnregisterPre({.avatarID = command.avatar_id, .nID = command.id}, why);
-    onRemoveAllCommands();
-  } else if (log.m_type == eLogType_SwapCommand) {
-    onSwapCommandPre(log.m_param0, log.m_param1, ECommandChangeReason{log.m_param6});
+void CBattle::announce(const SBattleCommandLog& log, bool isApplied) {
+  const auto& removed = isApplied ? onCommandUnregisterPost : onCommandUnregisterPre;
+  const auto& changed = isApplied ? onCommandChangePost : onCommandChangePre;
+  const auto whyRemoved = static_cast<ECommandRemoveReason>(log.m_param6);
+  const ECommandChangeReason whyChanged{log.m_param6};
+  switch (log.m_type) {
+    case eLogType_RemoveCommand:
+      removed({.avatarID = log.m_avatarID, .nID = log.m_param0}, whyRemoved);
+      break;
+    case eLogType_RemoveAllCommands: {
+      const SCommandStack stack = getBattleContext(1).cmds;
+      for (const SBattleCommand& command : std::span(stack.cmds).first(stack.cmdSize))
+        removed({.avatarID = command.avatar_id, .nID = command.id}, whyRemoved);
+      onRemoveAllCommands();
+      break;
+    }
+    case eLogType_ChangeCommand:
+      changed(ICmd::create(*this, changedBy(log)), whyChanged);
+      break;
+    case eLogType_SwapCommand:
+      if (!isApplied) onSwapCommandPre(log.m_param0, log.m_param1, whyChanged);
+      break;
+    case eLogType_Combo_Add:
+      if (!isApplied) break;
+      onAvatarEffect(log.m_avatarID, log.m_targetavatarID, EAvatarEffect::eCombo, log.m_param3);
+      onAvatarAction({log.m_avatarID, 0, EAvatarAction::eAttackCombo, {log.m_param3}});
+      break;
+    default:
+      break;
   }
-}
-
-void CBattle::announceAfter(const SBattleCommandLog& log) {
-  if (log.m_type == eLogType_RemoveAllCommands) onRemoveAllCommands();
-  if (log.m_type == eLogType_ChangeCommand)
-    onCommandChangePost(ICmd::create(*this, changedBy(log)), ECommandChangeReason{log.m_param6});
 }
 
 }  // namespace btl

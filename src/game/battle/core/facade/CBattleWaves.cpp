@@ -18,11 +18,30 @@ void editBattle(const auto& edit) {
     Log::error(std::string("the battle can't be changed so: ") + gvg::checkContext(*battle));
 }
 
+// Slot 1 becomes a copy of the changed slot 0.
+void editFighter(std::int64_t avatarID, const auto& edit) {
+  if (!CGvG::battleGetBattleContext(0).find(avatarID)) return;
+  editBattle([&](SBattleContext& battle) { edit(battle.find(avatarID)->param); });
+  CGvG::battleCopy(1, 0);
+}
+
+int within(int maximum, int points) { return points < 0 ? maximum : std::min(points, maximum); }
+
 }  // namespace
 
+void CBattle::restoreBattle(const SBattleContext& battle) {
+  if (!CGvG::battleSetBattleContext(battle)) return;
+  avatars_.clear();
+  cacheAllClear();
+  restoreBattle_Avatar();
+  restoreBattle_Command();
+}
+
 void CBattle::restoreBattle_Avatar() {
-  for (const auto battle = copyOfBattle(); const SBattleAvatar& fighter : battle->fighters())
+  for (const auto battle = copyOfBattle(); const SBattleAvatar& fighter : battle->fighters()) {
+    onAvatarListRegisterPre(fighter.id(), fighter);
     onAvatarListRegisterPost(fighter.id(), fighter);
+  }
 }
 
 void CBattle::restoreBattle_Command() {
@@ -33,6 +52,7 @@ void CBattle::restoreBattle_Command() {
 }
 
 void CBattle::registerAvatar(const SBattleAvatar& avatar) {
+  onAvatarListRegisterPre(avatar.id(), avatar);
   const std::int64_t id = CGvG::addBattleAvatar(avatar);
   if (!id) return;
   // The engine has given it its id and its row, and whoever builds its character asks the shown slot.
@@ -65,8 +85,11 @@ void CBattle::setupNewBattle(std::int64_t avatarID, int wave) {
       *gdTable::Instance(), waveIds_[wave], enemy, getTurn(1));
   if (!enemies) return Log::error("the next wave: " + enemies.error());
 
-  for (const auto battle = copyOfBattle(); const SBattleCommand& command : battle->commands())
-    onCommandUnregisterPre({.avatarID = command.avatar_id, .nID = command.id}, ECommandRemoveReason::eNull);
+  for (const auto battle = copyOfBattle(); const SBattleCommand& command : battle->commands()) {
+    const ICmd dropped{.avatarID = command.avatar_id, .nID = command.id};
+    onCommandUnregisterPre(dropped, ECommandRemoveReason::eNull);
+    onCommandUnregisterPost(dropped, ECommandRemoveReason::eNull);
+  }
   editBattle([&](SBattleContext& battle) {
     battle.battle = wave;
     battle.cmds = {};
@@ -76,6 +99,7 @@ void CBattle::setupNewBattle(std::int64_t avatarID, int wave) {
   avatars_.clear();
   cacheAllClear();
 
+  restoreMapBackGround(mis.info.at(wave).background);
   for (const SBattleAvatar& fighter : *enemies) registerAvatar(fighter);
   CGvG::applyAllAvatarPassiveEffect_cs2(enemy);
   editBattle([](SBattleContext& battle) { battle.res.mres = 0; });
@@ -83,16 +107,18 @@ void CBattle::setupNewBattle(std::int64_t avatarID, int wave) {
   update();
 }
 
-void CBattle::setPoints(std::int64_t avatarID, std::int32_t SBasicStatus::*which, int points) {
-  if (!getBattleContext(0).find(avatarID)) return;
-  editBattle([&](SBattleContext& battle) {
-    SBattleParam& p = battle.find(avatarID)->param;
-    p.bs.*which = points < 0 ? p.bs_max.*which : std::min(points, p.bs_max.*which);
-  });
-  CGvG::battleCopy(1, 0);
+void CBattle::setAvatarHP(std::int64_t avatarID, int hp) {
+  editFighter(avatarID, [&](SBattleParam& p) { p.bs.hp = within(p.bs_max.hp, hp); });
 }
 
-void CBattle::setAvatarHP(std::int64_t avatarID, int hp) { setPoints(avatarID, &SBasicStatus::hp, hp); }
-void CBattle::setAvatarAura(std::int64_t avatarID, int aura) { setPoints(avatarID, &SBasicStatus::op, aura); }
+void CBattle::setAvatarAura(std::int64_t avatarID, int aura) {
+  editFighter(avatarID, [&](SBattleParam& p) { p.bs.op = within(p.bs_max.op, aura); });
+}
+
+void CBattle::setAvatarResetSkillCount(std::int64_t avatarID) {
+  editFighter(avatarID, [](SBattleParam& p) {
+    for (SCommandInfo& skill : std::span(p.skillCmds).first(p.skillCmdSize)) skill.remain = skill.usage_count;
+  });
+}
 
 }  // namespace btl

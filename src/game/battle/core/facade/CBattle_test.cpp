@@ -1,5 +1,6 @@
 #include "game/battle/core/facade/CBattle.h"
 
+#include "engine/base/Format.h"
 #include "game/battle/core/facade/CommandLock.h"
 #include "gvg/Battle_test.h"
 #include "gvg/CGvG.h"
@@ -107,6 +108,32 @@ TEST(CBattle, ItsEventsTellAllThatHappensToTheStackAndItsAnswersFollowTheTurn) {
   EXPECT_THAT((std::array{attacks, changes, swaps}), Each(Gt(0)));
 }
 
+TEST(CBattle, TellsOfAChangeBeforeAndAfterIt) {
+  const gvg::TestBattle made;
+  SmallBattle battle(made);
+  std::vector<int> waiting;
+  const auto count = [&](auto&&...) { waiting.push_back(battle.getBattleContext(1).cmds.cmdSize); };
+  const Token before = battle.onCommandUnregisterPre.subscribe(count),
+              after = battle.onCommandUnregisterPost.subscribe(count);
+  battle.addBattleCommand(1, eNormalAttack, 21);
+  for (int turn = 0; turn < 3; ++turn) {
+    CGvG::battleCopy(1, 0);
+    CGvG::battleExecuteLog();
+    for (int i = 0, entries = battle.generateBattleCommandLogs(); i < entries; ++i)
+      battle.executeBattleCommandLog(i);
+  }
+  EXPECT_THAT(waiting, ElementsAre(1, 0));
+
+  std::string story;
+  const Token comes = battle.onAvatarListRegisterPre.subscribe(
+                  [&](auto id, auto&) { story += formatText("<{0}", id); }),
+              isThere = battle.onAvatarListRegisterPost.subscribe(
+                  [&](auto id, auto&) { story += formatText("{0}>", id); });
+  battle.restoreBattle(made.live());
+  EXPECT_EQ(story, "<11><22><2121><2222>");
+  EXPECT_EQ(battle.getTurn(0), made.live().turn);
+}
+
 TEST(CBattle, WhatIsShownIsReadOnceAFrame) {
   SmallBattle battle{gvg::TestBattle()};
   EXPECT_TRUE(battle.getCommandInputEnabled(1, eNull));
@@ -127,8 +154,10 @@ TEST(CBattle, WhatIsShownIsReadOnceAFrame) {
   EXPECT_THAT(battle.getChangeRequestInfo(77).requests, IsEmpty());
 }
 
-TEST(CBattle, LessonsSetPointsWithinTheMaximum) {
-  SmallBattle battle{gvg::TestBattle()};
+TEST(CBattle, LessonsSetPointsWithinTheMaximumAndGiveUsesBack) {
+  gvg::TestBattle made;
+  made.edit(1, [](SBattleParam& p) { p.skillCmds[0].usage_count = p.skillCmds[0].remain = 3; });
+  SmallBattle battle(made);
   for (const auto& [asked, hp] : {std::pair{7, 7}, {-1, 1000}, {0, 0}, {99999, 1000}}) {
     battle.setAvatarHP(2, asked);
     battle.update();
@@ -136,6 +165,12 @@ TEST(CBattle, LessonsSetPointsWithinTheMaximum) {
   }
   battle.setAvatarAura(2, -1);
   EXPECT_EQ(battle.getBattleContext(1).find(2)->param.bs.op, 100);
+
+  const auto uses = [&] { return battle.getBattleContext(0).find(1)->param.skillCmds[0].remain; };
+  ASSERT_TRUE(battle.addBattleCommand(1, eSkill1, 21));
+  EXPECT_EQ(uses(), 2);
+  battle.setAvatarResetSkillCount(1);
+  EXPECT_EQ(uses(), 3);
 }
 
 TEST(CBattle, TheFrontSeesWhoInTheRearHasAskedToChange) {

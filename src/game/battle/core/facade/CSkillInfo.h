@@ -27,6 +27,16 @@ struct CSkillInfo {
 
   bool isNormalAttack() const { return commandType == 1; }
   bool isSkill() const { return commandType >= 2 && commandType <= 6; }
+  bool isSpCard() const { return commandType == 7; }
+  bool isSingleTarget() const {
+    return isAnyOf(Target::eTarget_Disable_Single, Target::eTarget_Enemy_Single,
+                   Target::eTarget_Ally_Any_Single, Target::eTarget_Ally_Limitation_Single,
+                   Target::eTarget_Ally_Auto_Single);
+  }
+  bool isPluralTarget() const {
+    return isAnyOf(Target::eTarget_Disable_Plural, Target::eTarget_Enemy_Plural,
+                   Target::eTarget_Ally_All_Plural, Target::eTarget_Ally_Auto_Plural);
+  }
   EAllyTargetType getAllyTargetType() const {
     using enum EAllyTargetType;
     if (isAnyOf(Target::eTarget_Ally_Any_Single, Target::eTarget_Ally_Limitation_Single)) return ePartial;

@@ -13,8 +13,10 @@ std::uint64_t unlockIdx = 0;  // never set back, so that an old key fits no new 
 
 }  // namespace
 
+void CommandLock::Clear() { lockDictionary.clear(); }
+
 void CommandLock::Init() {
-  lockDictionary.clear();
+  Clear();
   unLockUntilAttackEnd = false;
 }
 

@@ -13,6 +13,7 @@ struct CommandLock {
   // These drop all locks. A token from before them releases nothing.
   static void Init();
   static void BattleInit() { Init(); }
+  static void Clear();  // leaves `UnlockUntilAttackEnd` as it is
 
   static Token GetLock(std::string comment);
   static bool IsLocked() { return LockNum() > 0 && !IsUntilAttackEnd(); }

@@ -45,6 +45,8 @@ struct ICmd {
   bool isSkillType() const { return getCommandType() == ECommandType::eSkill; }
   bool isSpecialCardType() const { return getCommandType() == ECommandType::eSpecialCard; }
   bool isPositionChangeType() const { return getCommandType() == ECommandType::ePositionChange; }
+  bool isRedTeam() const { return eTeamID == ETeamID::eRed; }
+  bool isBlueTeam() const { return eTeamID == ETeamID::eBlue; }
   bool isStatus_Stun() const { return nStatus0 > 0; }
 
   // Both are empty without a battle, and `targets` then stays as it was.

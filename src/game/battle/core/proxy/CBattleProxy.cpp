@@ -39,8 +39,20 @@ void CBattleProxy::executeTurn() {
   CGvG::battleExecuteLog();
 }
 
+void CBattleProxy::setAvatarAIHere(std::int64_t source, bool on) {
+  if (battleContext) battleContext->setAvatarAI(source, on);
+}
+
 void CBattleProxy::setAutoModeHere(std::int64_t source, bool on) {
   if (battleContext) battleContext->setAvatarAutoMode(source, on);
+  onSetAutoMode(source, on);
+}
+
+SBattleInfo::ELastWaveType CBattleProxy::typeOfWave() const {
+  if (!battleContext) return {};
+  const auto& waves = battleContext->mission().info;
+  const int wave = battleContext->getWave(0);
+  return wave < std::ssize(waves) ? waves[wave].last_wave_type : SBattleInfo::ELastWaveType::eNormal;
 }
 
 int CBattleProxy::getBGMOfWave() const {
@@ -60,6 +72,7 @@ void CBattleProxy::update() {
 }
 
 void CBattleProxy::disconnect() {
+  onDisconnect();
   onSyncAction.clear();
   m_isNetError = false;
   BattlePrepare::I().dynamicData = nullptr;

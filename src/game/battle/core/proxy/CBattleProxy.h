@@ -43,10 +43,12 @@ class CBattleProxy : public Living {
   using CChatLog = btl::CChatLog;
   using CBattleLog = btl::CBattleLog;
 
-  Event<> onPrepare, onRecover;
+  Event<> onPrepare, onRecover, onDisconnect;
   Event<EResult> onEnter;
   Event<EResult, const std::string&> onError;
-  Event<int> onSyncAction;  // the server has ended this turn
+  Event<int> onSyncAction;                                 // the server has ended this turn
+  Event<std::int64_t, std::int64_t, int> onChangeRequest;  // the server tells: source, target, mode
+  Event<std::int64_t, bool> onSetAutoMode;
   Event<const CChatLog&> onChat;
   Event<const CBattleLog&> onBattleLog;
   Event<const std::vector<CChatLog>&> onGetChatLog;
@@ -73,6 +75,7 @@ class CBattleProxy : public Living {
     return false;
   }
   virtual void changeRequest(std::int64_t /*source*/, std::int64_t /*target*/, int /*mode*/ = 0) {}
+  virtual void setAvatarAI(std::int64_t /*source*/, bool /*on*/) {}
   virtual void setAutoMode(std::int64_t /*source*/, bool /*on*/) {}
   virtual void chat(std::int64_t /*source*/, EChatKind, const std::string& /*say*/) {}
   virtual void getChatLog(int /*oldest_chat_no*/) {}
@@ -85,6 +88,7 @@ class CBattleProxy : public Living {
   virtual bool waitsForServer() const { return false; }  // only `onSyncAction` ends the turn, not its timer
   virtual bool isResumeStart() const { return false; }
   virtual int getBGM() const { return usualBGM; }
+  virtual SBattleInfo::ELastWaveType getLastWaveType() const { return {}; }  // of the wave that is fought
   virtual bool isBattleFinished() const { return !battleContext || battleContext->isBattleFinished(1); }
   virtual ETeamID getWinTeam() const {
     return battleContext ? battleContext->getWinTeam(1) : ETeamID::eUnknown;
@@ -103,10 +107,13 @@ class CBattleProxy : public Living {
 
   // Slots 0 and 1 become this one. False, with `onError`, when the tables or the engine won't have it.
   bool createBattle(const SBattleContext& context);
-  static void executeTurn();                           // on slot 0, and slot 1 is ready to show it
-  void setAutoModeHere(std::int64_t source, bool on);  // no server is told of it
+  static void executeTurn();  // on slot 0, and slot 1 is ready to show it
+  // For what no server is told of.
+  void setAvatarAIHere(std::int64_t source, bool on);
+  void setAutoModeHere(std::int64_t source, bool on);
   CChatLog chatLineOf(int chat_no, std::int64_t source, EChatKind kind, std::string say) const;  // said now
   int getBGMOfWave() const;
+  SBattleInfo::ELastWaveType typeOfWave() const;
 
   std::unique_ptr<CBattle> battleContext;
   int until_start_milli_seconds = -1;

@@ -16,6 +16,7 @@ class CBattleProxy_Single : public CBattleProxy {
   bool addBattleCommand(std::int64_t source, int turn, EBattleCommandID command,
                         std::int64_t target) override;
   void changeRequest(std::int64_t source, std::int64_t target, int mode) override;
+  void setAvatarAI(std::int64_t source, bool on) override { setAvatarAIHere(source, on); }
   void setAutoMode(std::int64_t source, bool on) override { setAutoModeHere(source, on); }
   void chat(std::int64_t source, EChatKind kind, const std::string& say) override;
 
@@ -25,6 +26,7 @@ class CBattleProxy_Single : public CBattleProxy {
   bool holdsTurn() const override { return cardRequest_ && !cardRequest_->IsFinish(); }
   bool isResumeStart() const override { return fResumeStart; }
   int getBGM() const override { return getBGMOfWave(); }
+  SBattleInfo::ELastWaveType getLastWaveType() const override { return typeOfWave(); }
 
  private:
   bool begin(int missionID, std::span<const SBattleAvatar> avatars);

@@ -46,6 +46,17 @@ TEST(BattleVoiceManager, ASheetStaysUntilItsLastSpeakerOrTheBattleHasGone) {
   EXPECT_FALSE(Mixer::get().hasSheet(sheet));
 }
 
+TEST(BattleResource, AnObjectThatIsLoadedInAnotherFrameIsACopyOfItsOwn) {
+  Fighting game;
+  const auto stage = SceneObject::create("stage");
+  const std::uint32_t body = looksOfAUnit().model1;
+  const auto first = game.finish(BattleResource::LoadPrefabAsync(body, stage)),
+             second = game.finish(BattleResource::LoadPrefabAsync(body, stage));
+  EXPECT_TRUE(first && second && first != second);
+  EXPECT_EQ(stage->childCount(), 2);
+  EXPECT_FALSE(game.finish(BattleResource::LoadPrefabAsync(0)));
+}
+
 TEST(Pausable, ItStopsThePuppetsBelowItsObjectAndStartsOnlyThoseAgain) {
   Fighting game;
   const auto stage = SceneObject::create("stage");

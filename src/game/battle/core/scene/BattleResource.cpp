@@ -46,6 +46,13 @@ Ref<SceneObject> BattleResource::LoadPrefab(std::uint32_t res_id, bool save, Ref
   return prefab ? prefab->clone(parent) : nullptr;
 }
 
+Task<Template> BattleResource::LoadTemplateAsync(std::uint32_t res_id) { return finish(begin(res_id)); }
+
+Task<Ref<SceneObject>> BattleResource::LoadPrefabAsync(std::uint32_t res_id, Ref<SceneObject> parent) {
+  const Template prefab = co_await LoadTemplateAsync(res_id);
+  co_return prefab ? prefab->clone(parent) : nullptr;
+}
+
 TexturePtr BattleResource::LoadTexture2D(std::uint32_t res_id) {
   return gdResource::LoadDownload<Texture>(res_id, gdResource::SCENE)->GetAsset<Texture>();
 }

@@ -171,6 +171,23 @@ TEST(InGame, AMissionThatWasKilledBeforeItsBattleBeginsFromTheTitle) {
   EXPECT_FALSE(InGame::getProxy()->isResumeStart());
 }
 
+TEST(InGame, TheProxyTellsOfAutoModeAndOfItsEnd) {
+  Fighting game;
+  game.start(Fighting::missionOf(2));
+  CBattleProxy& proxy = *InGame::getProxy();
+  std::vector<std::int64_t> onAuto;
+  bool hasEnded = false;
+  const Token switched = proxy.onSetAutoMode.subscribe([&](std::int64_t id, bool) { onAuto.push_back(id); }),
+              ended = proxy.onDisconnect.subscribe([&] { hasEnded = true; });
+  const std::int64_t own = party()[0];
+  proxy.setAutoMode(own, true);
+  proxy.setAvatarAI(own, true);
+  EXPECT_THAT(onAuto, Contains(own));
+  EXPECT_FALSE(Fighting::slot(0).find(own)->param.isOnline);
+  proxy.disconnect();
+  EXPECT_TRUE(hasEnded);
+}
+
 TEST(InGame, TheSceneIsCoveredUntilItIsBuilt) {
   Fighting game;
   ASSERT_EQ(game.prepare(Fighting::missionOf(2)), std::nullopt);
