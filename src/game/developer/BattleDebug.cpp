@@ -1,10 +1,12 @@
 #include "game/developer/BattleDebug.h"
 
 #include "engine/base/Format.h"
+#include "engine/touch/Input.h"
 #include "game/battle/core/scene/BattleVariables.h"
 #include "game/battle/core/scene/InGame.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "game/battle/stage/effects/TraceTarget.h"
+#include "game/battle/stage/stack/BattleStackManager.h"
 #include "game/battle/stage/stack/UIStackIcon.h"
 #include "game/developer/DebugLog.h"
 
@@ -73,6 +75,7 @@ class DebugCommand : public Labelling {
 class DebugExe : public Component {
  public:
   void update() override {
+    if (Input::get().keyPressed("E")) InGame::StackManager->Debug_AddEmptyIcon();
     if ((timer += Clock::get().frameTime()) < 0.5f) return;
     timer = 0;
     std::string text = "Damage:\n";

@@ -6,6 +6,7 @@
 #include "game/battle/Duel_test.h"
 #include "game/battle/core/facade/CommandLock.h"
 #include "game/battle/core/scene/BattleVariables.h"
+#include "game/battle/stage/stack/UIStackIcon.h"
 #include "game/developer/BattleDebug.h"
 #include "game/developer/DebugLog.h"
 #include "game/root/Game.h"
@@ -94,6 +95,10 @@ TEST(BattleDebug, ShowsNothingUnlessItIsAskedFor) {
     EXPECT_THAT(InGame::debug->LastDamage(), SizeIs(10));
     EXPECT_THAT(labels, AllOf(HasSubstr("Damage:\n   1"), HasSubstr("1: Front  Player 名1\n"),
                               HasSubstr("21 F tgt:")));
+    game.key("E");
+    game.frames(2);
+    const auto icons = InGame::Variables->stackIconGrid->getAllInChildren<UIStackIcon>();
+    EXPECT_TRUE(std::ranges::any_of(icons, [](const auto& icon) { return icon->IsEmptyIcon(); }));
     InGame::CM->RemoveCharacter(21);
     game.frames(2);
     EXPECT_THAT(sight::textOf(*InGame::Variables->tmpGUIPlace), Not(HasSubstr("21 F tgt:")));

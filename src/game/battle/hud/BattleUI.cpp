@@ -181,8 +181,7 @@ void BattleUI::OnExchangeFrontBack(std::int64_t frontAvatarID) {
 void BattleUI::OnActiveAvatarChange(std::int64_t newActiveAvatarID, bool afterCommandInput) {
   BattleData::ActiveAvatarID = BattleData::IsGvG() ? BattleData::UserAvatarID : newActiveAvatarID;
   InGame::CM->OnActiveAvatarChange();
-  InGame::StackManager->SetChoiceMark();
-  InGame::StackManager->SetTurnRoofMarker(-1, -1, -1);
+  InGame::StackManager->OnUpdateActiveAvatar();
   if (!afterCommandInput) charaTouch->PlaySelectAnim_Command();
 }
 

@@ -82,6 +82,23 @@ TEST(Gauges, AilmentsTakeTurnsEachWithItsCount) {
   EXPECT_THAT(seen(), ElementsAre("Btl_icn_abnormal_000 3", "Btl_icn_abnormal_006 "));
 }
 
+TEST(Gauges, AMarkerPointsAtThoseWhoCanBeChosenAndTellsTheChosenOnesSide) {
+  Hud game(2, 2);
+  game.begin();
+  const auto marker = [](Hud::Id id) { return onGauge<Sprite>(id, "chara_select_target"); };
+  const float depth = game.character(21)->position().z;
+  EXPECT_FALSE(marker(1)->object()->isActive());
+  for (const Hud::Id id : {1, 21, 22}) game.character(id)->SetTargetCursolVisible(true, id != 21);
+  game.rest();
+  EXPECT_EQ(marker(1)->spriteName(), "chara_select_arrow_green");
+  EXPECT_EQ(marker(22)->spriteName(), "chara_select_arrow_red");
+  EXPECT_EQ(marker(21)->spriteName(), "chara_select_arrow");
+  EXPECT_LT(game.character(21)->position().z, depth - 200);
+  game.see("markers");
+  game.character(1)->SetTargetCursolVisible(false, false);
+  EXPECT_FALSE(marker(1)->object()->isActive());
+}
+
 TEST(Gauges, WithEveryMarkOnAStillFrameLaysOutNoLabel) {
   Hud game(13, 13);
   for (SBattleAvatar& one : game.fighters) {

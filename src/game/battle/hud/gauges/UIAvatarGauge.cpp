@@ -12,7 +12,7 @@
 namespace btl {
 namespace {
 
-enum Group { Operated, ThreatComing = 3, ThreatGoing, ThreatBlinking, Danger = 10 };
+enum Group { Operated, MarkerBobbing, MarkerComing, ThreatComing, ThreatGoing, ThreatBlinking, Danger = 10 };
 
 // In turns, with the part of this one that has passed.
 float now() {
@@ -59,6 +59,7 @@ UIAvatarGauge::UIAvatarGauge() {
   upSprite.bind(this, "buff_pos");
   downSprite.bind(this, "debuff_pos");
   youIcon.bind(this, "gvg_yourself");
+  targetable.bind(this, "chara_select_target");
   support.bind(this, "support_label");
 }
 
@@ -66,6 +67,7 @@ void UIAvatarGauge::Init(Ref<BattleCharacter> character) {
   chara = character;
   tw->InitFromObject(object());
   youIcon->setActive(false);
+  targetable->object()->setActive(false);
   support->setActive(chara->isSupport());
   foreground->setActive(!chara->isSupport());
   whiteSprite->object()->setActive(!chara->isSupport());
@@ -90,6 +92,7 @@ void UIAvatarGauge::OnUpdate() {
   showInTurn(transitionSprite, transitionLabel, avatar.buffer.change);
 
   keepPlaying(tw, Operated, isOperated_);
+  keepPlaying(tw, MarkerBobbing, targetable->object()->isActive());
   keepPlaying(tw, ThreatBlinking, isBlinking_);
   UpdatePosition();
 }
@@ -114,6 +117,15 @@ void UIAvatarGauge::ShowThreatMark(bool on) {
   isBlinking_ = false;
   tw->SetEnabled(on ? ThreatGoing : ThreatComing, false);
   tw->playOnce(on ? ThreatComing : ThreatGoing);
+}
+
+void UIAvatarGauge::SetTargetCursolVisible(bool visible, bool selectedTarget) {
+  targetable->object()->setActive(visible);
+  if (!visible) return;
+  showSprite(targetable, !selectedTarget            ? "chara_select_arrow"
+                         : chara->Avatar().isAlly() ? "chara_select_arrow_green"
+                                                    : "chara_select_arrow_red");
+  tw->playOnce(MarkerComing);
 }
 
 void UIAvatarGauge::SetYouIconVisible(bool visible) { youIcon->setActive(visible); }

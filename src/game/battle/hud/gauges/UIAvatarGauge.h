@@ -22,6 +22,7 @@ class UIAvatarGauge : public UIComponentBase {
   void ShowThreatMark(bool on);
   void BlinkThreatMark(bool on) { isBlinking_ = on && isThreat; }
   void SetOperate(bool on) { isOperated_ = on; }
+  void SetTargetCursolVisible(bool visible, bool selectedTarget);  // coloured by its side once it is chosen
   void SetYouIconVisible(bool visible);
 
   void OnUpdate() override;
@@ -30,7 +31,8 @@ class UIAvatarGauge : public UIComponentBase {
  private:
   Ref<BattleCharacter> chara;
   Get<Slider> hpSlider;
-  Get<Sprite> whiteSprite, badSprite, transitionSprite, classSprite0, classSprite1, upSprite, downSprite;
+  Get<Sprite> whiteSprite, badSprite, transitionSprite, classSprite0, classSprite1, upSprite, downSprite,
+      targetable;
   Get<Label> badLabel, transitionLabel;
   Get<SceneObject> foreground, youIcon, support;
   Add<UITweenManager> tw;

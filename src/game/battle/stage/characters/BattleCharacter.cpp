@@ -142,7 +142,7 @@ Ref<SceneObject> BattleCharacter::look() const { return object()->child(0); }
 
 // The lower it stands, the nearer it is. A double keeps behind its original.
 void BattleCharacter::place(Vec3 to) {
-  const float offset = ofsZ != 0 ? ofsZ : isDouble_ ? 2 : 0;
+  const float offset = ofsZ != 0 ? ofsZ : targetCursolOffset ? -252 : isDouble_ ? 2 : 0;
   to.z = offset + (to.y + 180) * 250 / 120;
   if (to != position()) object()->setPosition(to);
   look()->get<Widget>()->setAlpha(ofsZ < HideZ ? 1 : 0);
@@ -223,6 +223,11 @@ void BattleCharacter::SetOperate(bool on) {
 
 void BattleCharacter::UpdateGaugeVisible(bool visible) {
   if (gauge) gauge->object()->setActive(visible);
+}
+
+void BattleCharacter::SetTargetCursolVisible(bool visible, bool selectedTarget) {
+  if (gauge) gauge->SetTargetCursolVisible(visible, selectedTarget);
+  targetCursolOffset = visible && !selectedTarget;
 }
 
 void BattleCharacter::UpdateThreat() {

@@ -78,6 +78,7 @@ class BattleCharacter : public Component {
   void UpdatePosition();
   void SetOperate(bool on);
   void UpdateGaugeVisible(bool visible);
+  void SetTargetCursolVisible(bool visible, bool selectedTarget);  // one that may yet be chosen steps forward
 
   // ---- at once
   void MotionWait();  // the rest that fits its state; nothing in the rear
@@ -94,6 +95,8 @@ class BattleCharacter : public Component {
   Running MotionSkill(const CAction& act, Ref<BattleCharacter> target);
   void MotionDamage();
   Token MotionCoverIn(Ref<BattleCharacter> target);  // it stands before the target until the token is dropped
+  Running MotionCoverInIE_org(Ref<BattleCharacter> target);  // only goes there, at any speed of the battle
+  Running MotionCoverOutIE(Ref<BattleCharacter> source);     // and to the place of this one
   // Returns where. One that no motion calls for repeats the effect of the last blow.
   Vec3 PlayHitEffect(std::uint32_t res_id, Ref<BattleCharacter> target, bool isMotionCall);
 
@@ -126,6 +129,7 @@ class BattleCharacter : public Component {
   Task<> moveTo(Vec3 toPos, float duration);
   void place(Vec3 position);
   Vec3 outward(float distance) const { return {IsRightTeam() ? distance : -distance, 0}; }
+  Running leapTo(Vec3 spot, float duration);
   static float scaled(float seconds) { return seconds / BattleData::AnimSpeed; }
   bool isInDanger() const;
   Anim standbyMotion(std::int64_t viewer) const;
@@ -150,7 +154,7 @@ class BattleCharacter : public Component {
   AvatarDress dress_;
   std::vector<Template> bodies_;
   std::uint16_t weapon_ = 0;  // that it fights with, whatever it shows
-  bool isDouble_ = false;
+  bool isDouble_ = false, targetCursolOffset = false;
   std::shared_ptr<BattleVoiceManager::Source> voSrc;
   std::uint32_t saved_effect_res_id = 0;
 

@@ -8,6 +8,7 @@
 #include "game/battle/core/scene/InGame.h"
 #include "game/battle/hud/BattleUI.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
+#include "game/battle/stage/characters/Gradually.h"
 #include "game/battle/stage/effects/BattleEffect.h"
 #include "game/battle/stage/effects/BattleUICameraShake.h"
 #include "game/battle/stage/effects/Util.h"
@@ -29,6 +30,7 @@ using Voice = Table::eID_UnitVoice;
 constexpr const char* attackLock = "MotionNearAttackIE";
 // Both stand before the whole of their target's line, whose feet aren't quite level.
 constexpr float attackerZ = -20, coverZ = -19;
+constexpr float coverDistance = 51;  // from its friend
 
 // A row that the tables lack is one of zeros.
 template <class Rows>
@@ -245,7 +247,7 @@ Task<> BattleCharacter::MotionDamageIE() {
 
 Token BattleCharacter::MotionCoverIn(Ref<BattleCharacter> target) {
   const auto isCoverFinishOK = std::make_shared<bool>(false);
-  act([=, this, spot = target->originalPos - outward(51)]() -> Task<> {
+  act([=, this, spot = target->originalPos - outward(coverDistance)]() -> Task<> {
     if (waitMotion == WaitMotion::Dead) co_return;
     const float leap = scaled(scaled(0.1f));
     ofsZ = coverZ;
@@ -261,6 +263,25 @@ Token BattleCharacter::MotionCoverIn(Ref<BattleCharacter> target) {
     IsFront ? MotionWait() : SetInvisible();
   });
   return Token([=] { *isCoverFinishOK = true; });
+}
+
+Running BattleCharacter::leapTo(Vec3 spot, float duration) {
+  return act([=, this]() -> Task<> {
+    ofsZ = coverZ;
+    animControl.Play(Anim::Dash);
+    co_await gradually(duration,
+                       [this, spot, from = position()](float part) { place(mix(from, spot, part)); });
+    MotionWait();
+    ofsZ = 0;
+  });
+}
+
+Running BattleCharacter::MotionCoverInIE_org(Ref<BattleCharacter> target) {
+  return leapTo(target->originalPos - outward(coverDistance), 0.1f);
+}
+
+Running BattleCharacter::MotionCoverOutIE(Ref<BattleCharacter> source) {
+  return leapTo(source->originalPos, 0.16f);
 }
 
 }  // namespace btl

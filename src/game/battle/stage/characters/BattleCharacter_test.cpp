@@ -121,6 +121,18 @@ TEST(BattleCharacter, ACoverTakesTheBlowWhereItStandsAndStepsBackAfterAnyLastHit
   }
 }
 
+TEST(BattleCharacter, LeapsToAFriendsSideAndBackAgain) {
+  Duel game(1, 2);
+  game.begin();
+  game.character(22)->MotionCoverInIE_org(game.character(21));
+  game.frames(10);
+  EXPECT_EQ(placeOf(22), homeOf(21) - (Vec2{51, 0}));
+  game.character(22)->MotionCoverOutIE(game.character(22));
+  game.frames(14);
+  EXPECT_EQ(placeOf(22), homeOf(22));
+  EXPECT_FALSE(plays(22, Anim::Dash));
+}
+
 TEST(BattleCharacter, ADoubleStrikesSecondAndNeverOutstaysItsTurn) {
   using enum CAction::EDoubleFlag;
   Duel game(1, 1);

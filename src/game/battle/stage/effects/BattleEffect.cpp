@@ -146,6 +146,8 @@ void BattleEffect::PlayFirstDown(Vec3 pos) {
   if (BattleData::IsGvG()) Play(Resource::first_down, pos);
 }
 
+void BattleEffect::PlayStatusUp(Vec3 pos) { Play(Resource::status_up, pos); }
+
 void BattleEffect::BuffPlay(std::uint32_t id, Object fighter) {
   const auto queue = std::ranges::find(effQueue_, fighter, &BuffQueue::fighter);
   (queue == effQueue_.end() ? effQueue_.emplace_back(fighter) : *queue).ids.push_back(id);

@@ -51,6 +51,7 @@ class BattleEffect : public Component {
   void Revive(Vec3 pos) { Play(eRevive, pos); }
   void PlayCritical(Vec3 pos);
   void PlayFirstDown(Vec3 pos);
+  void PlayStatusUp(Vec3 pos);
 
   // One for each status: `Poison(pos)`. The count over `Bomb2` is one of the fighter's marks (Buff.h).
 #define STATUS(name, ...) \

@@ -5,10 +5,13 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/Label.h"
 #include "game/battle/core/facade/CommandLock.h"
+#include "game/battle/core/scene/BattleResource.h"
 #include "game/battle/core/scene/BattleVariables.h"
 #include "game/battle/hud/BattleUI.h"
+#include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "game/battle/stage/effects/BattleUICameraShake.h"
 #include "game/battle/stage/effects/Buff.h"
+#include "game/battle/stage/effects/EasyPool.h"
 #include "game/battle/stage/effects/EffectTable.h"
 #include "game/battle/stage/effects/Util.h"
 #include "tables/gdTable.h"
@@ -259,6 +262,52 @@ TEST_F(BattleEffects, ASwapIsShownOnceForEachCommandAndEndsWithItsIcon) {
   icon->destroy();
   game.frames(2);
   EXPECT_THAT(below(gui), IsEmpty());
+}
+
+TEST_F(BattleEffects, AZoomFollowsOneOrTheMiddleOfTwo) {
+  const Object other = SceneObject::create("other", InGame::Variables->spriteAnimView);
+  const auto camera = InGame::Variables->spriteAnimCamera->object();
+  BattleData::AnimSpeed = 1;
+  Util::ZoomIn(fighter, {0, 50}, 1.5f, 0.1f);
+  game.frames(8);
+  EXPECT_EQ(camera->worldPosition().xy(), (Vec2{-200, -50}));
+  fighter->setPosition({-100, 0});
+  game.frames(2);
+  EXPECT_EQ(camera->worldPosition().xy(), (Vec2{-100, 50}));
+  other->setPosition({200, 40});
+  Util::ZoomIn(fighter, other, {}, 1.5f, 0.1f);
+  game.frames(8);
+  EXPECT_EQ(camera->worldPosition().xy(), (Vec2{50, 20}));
+  other->destroy();
+  game.frames(2);
+  EXPECT_EQ(camera->worldPosition().xy(), (Vec2{-100, 0}));
+  Util::ZoomOut(0.1f);
+  game.frames(8);
+  EXPECT_EQ(camera->worldPosition().xy(), Vec2{});
+}
+
+TEST_F(BattleEffects, AColourLiesOverAPuppetForItsTime) {
+  const auto puppet = Puppet::of(InGame::CM->GetFrontCharacters(ETeamID::eBlue)[0]->look());
+  effect->run(Util::SspColorAnim(puppet, 1, {0, 0, 0, 1}, {0, 0, 0, 1}, Util::ColorBlend::Mix));
+  game.frames(2);
+  EXPECT_EQ(puppet->color(), (Color{0, 0, 0, 1}));
+  game.frames(40);
+  EXPECT_EQ(puppet->color(), Color{});
+}
+
+TEST_F(BattleEffects, APoolHandsOutWhatIsFreeBeforeItMakesMore) {
+  EasyPool pool;
+  pool.SetPrefab(BattleResource::LoadTemplate(Resource::miss));
+  const Object first = pool.Get(), second = pool.Get();
+  ASSERT_TRUE(first && second && first != second);
+  pool.Remove(first);
+  EXPECT_EQ(pool.Get(), first);
+  first->destroyAtOnce();
+  pool.RemoveAll();
+  EXPECT_TRUE(pool.Get());
+  EXPECT_EQ(pool.Count(), 2);
+  pool.Clear();
+  EXPECT_TRUE(second);
 }
 
 TEST_F(BattleEffects, AShakeLeavesStageAndZoomAsTheyWere) {

@@ -24,6 +24,7 @@ constexpr EffectRow rows[] = {
     {eRevive,     0,                            S::REVIVE,         {0, 75, -10}},
     {0,           Resource::critical,           S::CRITICAL,       head,         1},
     {0,           Resource::first_down,         S::FIRST_DOWN,     {0, 125, 0},  1},
+    {0,           Resource::status_up,          0,                 {},           1},
 
     {eHP,         0,                            S::RECOVER_HP,     chest},
     {eAura,       0,                            S::RECOVER_AURA,   chest},

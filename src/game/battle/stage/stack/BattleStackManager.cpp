@@ -196,14 +196,21 @@ void BattleStackManager::EmptyStack_Add() {
   if (InGame::mode != InGame::GameMode::Play) return;
   std::set<int> taken{0};
   for (const Icon& icon : std::views::values(stacks)) taken.insert(turnsUntil(*icon));
-  for (int turns = 1; turns < std::min(*taken.rbegin(), horizon); ++turns) {
-    if (taken.contains(turns)) continue;
-    const int turn = BattleData::Turn + turns;
-    const Icon icon = stacks[START_EMPTY_NID + turn] =
-        UIStackIcon::create({.nTurnTrigger = turn, .nID = START_EMPTY_NID + turn}, grid->object());
-    icon->SetupEmpty();
-    isRowStale_ = true;
-  }
+  for (int turns = 1; turns < std::min(*taken.rbegin(), horizon); ++turns)
+    if (!taken.contains(turns)) addEmptyIcon(BattleData::Turn + turns);
+}
+
+void BattleStackManager::addEmptyIcon(int turn) {
+  const int id = START_EMPTY_NID + turn;
+  const Icon icon = stacks[id] = UIStackIcon::create({.nTurnTrigger = turn, .nID = id}, grid->object());
+  icon->SetupEmpty();
+  isRowStale_ = true;
+}
+
+void BattleStackManager::Debug_AddEmptyIcon() {
+  const int next = BattleData::Turn + 1;
+  const auto isDue = [&](const Icon& icon) { return icon->Cmd.nTurnTrigger == next; };
+  if (std::ranges::none_of(std::views::values(stacks), isDue)) addEmptyIcon(next);
 }
 
 void BattleStackManager::EmptyStack_Remove() {
@@ -275,6 +282,11 @@ void BattleStackManager::UpdateTurnRoofMarkerPosition(Marker& marker, const std:
   marker.object->setParent(host->object());
   marker.object->setLayerOfTree(host->object()->layer());
   marker.object->setPosition({host == row.back() ? -36.0f : -28.0f, 70});
+}
+
+void BattleStackManager::OnUpdateActiveAvatar() {
+  SetChoiceMark();
+  SetTurnRoofMarker(-1, -1, -1);
 }
 
 void BattleStackManager::SetChoiceMark() {

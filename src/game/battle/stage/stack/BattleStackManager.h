@@ -32,7 +32,10 @@ class BattleStackManager : public Component {
   void EmptyStack_Add();
   void EmptyStack_ForceRemove();
 
+  void Debug_AddEmptyIcon();  // for the next turn, unless that has an icon
+
   // ---- what the player is choosing
+  void OnUpdateActiveAvatar();
   void SetChoiceMark();
   void SetTurnRoofMarker(int t0, int t1, int t2);  // in so many turns; below 0: none
 
@@ -69,6 +72,7 @@ class BattleStackManager : public Component {
   Task<> SwapIconCmd(Icon first, Icon second);
   void RemoveCommand(int id);
   void removeWhere(const std::function<bool(const UIStackIcon&)>& isGone);
+  void addEmptyIcon(int turn);
   void EmptyStack_Remove();
   void rearrange();
 

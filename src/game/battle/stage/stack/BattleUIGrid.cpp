@@ -54,6 +54,13 @@ void BattleUIGrid::AddChild(Child child) {
   ResetPosition(GetChildList());
 }
 
+bool BattleUIGrid::RemoveChild(Child child) {
+  auto list = GetChildList();
+  if (std::erase(list, child) == 0) return false;
+  ResetPosition(list);
+  return true;
+}
+
 // From the slot before it, in a row of so many icons.
 int BattleUIGrid::spacing(int slot, int count) const {
   const auto& table = touchIconIdx >= 0 ? dist2 : dist1;

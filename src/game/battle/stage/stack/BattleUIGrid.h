@@ -30,6 +30,7 @@ class BattleUIGrid : public Component {
 
   std::vector<Child> GetChildList() const;  // in their order
   void AddChild(Child child);
+  bool RemoveChild(Child child);  // the others close ranks; the caller takes it away
 
   void SetNextIsEmpty(bool on) { nextIsEmpty = on; }  // slot 0, of what is due now, stays free
   int CalcNextPosition() const;                       // the x of one more, behind all that are announced

@@ -125,13 +125,14 @@ bool UIStackIcon::isLocked() const {
                             CAvatarBuffer::EStatusIcon_Bad::eParalysis, &CAvatarBuffer::CBadStatus::id) > 0;
 }
 
+void UIStackIcon::RemoveStanIcon() {
+  lockIcon->destroy();
+  std::erase_if(widgets_, [](const Ref<Widget>& widget) { return !widget; });
+}
+
 void UIStackIcon::UpdateStunIcon() {
   if (isLocked() == bool(lockIcon)) return;
-  if (lockIcon) {
-    lockIcon->destroy();
-    std::erase_if(widgets_, [](const Ref<Widget>& widget) { return !widget; });
-    return;
-  }
+  if (lockIcon) return RemoveStanIcon();
   lockIcon = BattleResource::LoadPrefab(Resource::stack_lock, true, object());
   if (!lockIcon) return;
   lockIcon->setLayerOfTree(object()->layer());

@@ -34,6 +34,7 @@ class UIStackIcon : public Bound {
   void SetChoiceMark(bool on);
   void UpdateThreat();
   void UpdateStunIcon();
+  void RemoveStanIcon();
   void SetIconNext(bool on);
   Ref<BattleStackRoof> SetRoof(bool on);  // the first icon of a turn carries it
 

@@ -16,8 +16,10 @@
 #include "game/battle/stage/effects/Util.h"
 #include "tables/gdTable.h"
 #include "tables/ids/ShortNames.h"
+#include "tables/rows/M_SkillBlock.h"
 #include "tables/rows/M_SpCard.h"
 #include "tables/rows/M_UnitCutin.h"
+#include "tables/rows/M_WeaponMotion.h"
 
 namespace btl {
 namespace {
@@ -28,7 +30,7 @@ using Anim = BattleCharacter::Anim;
 using Voice = Table::eID_UnitVoice;
 
 constexpr float CutinZ = 300, BlackZ = 600;  // both behind every fighter
-constexpr float zoom = 1.1f, zoomTime = 0.3f;
+constexpr float zoom = 1.1f, closeUp = 1.5f, zoomTime = 0.3f;
 enum BlackClip { Falls, Lies, Lifts };
 
 // By display type: attack, cure, support, command, special.
@@ -192,6 +194,22 @@ struct BattleCutin::Scene {
     Util::ZoomIn(Vec3{shares ? sum / (5.f * static_cast<float>(shares)) : Vec2{}, 0}, zoom, zoomTime);
   }
 
+  // So is every card.
+  bool isDealtInPlace() const {
+    const auto* skill = act.isSkill() ? gdTable::Instance()->SkillBlock.Item(act.param1) : nullptr;
+    const auto* motion = skill ? gdTable::Instance()->WeaponMotion.Item(skill->weapon_type) : nullptr;
+    return !motion || motion->range_type == Table::eM_UnitRangeType::eRangeType_Stay;
+  }
+
+  // The skill's motion, until its last hit.
+  Task<> strike() const {
+    const auto hasLanded = std::make_shared<bool>(false);
+    attacker->onSkillMotionEnd = [hasLanded](bool) { *hasLanded = true; };
+    const Running motion =
+        attacker->MotionSkill(act, InGame::CM->GetCharacter(act.getMotionTargetAvatarID(0)));
+    co_await until([&] { return *hasLanded || motion.finished(); });
+  }
+
   void hideBystanders() const {
     for (const auto& character : frontRows())
       if (character != attacker && std::ranges::count(targets, character) == 0)
@@ -244,16 +262,22 @@ void BattleCutin::LabelPlay(const CAction& act) { run(LabelPlayIE(Scene(act))); 
 
 Task<> BattleCutin::PlayCutIn(Scene scene) {
   const Token lock = CommandLock::GetLock("PlayCutIn");
+  const bool isCard = !scene.act.isSkill();
   SetUIVisible(false);
   clearEffects();
-  BattleSE::Play(BattleSE::eSE::CUTIN_CARD);
-  BattleSE::PlayVoice(Random::get().between(Voice::Spcard1, Voice::Spcard2), scene.act.source);
+  BattleSE::Play(isCard ? BattleSE::eSE::CUTIN_CARD : BattleSE::eSE::CUTIN_SKILL);
+  if (isCard) BattleSE::PlayVoice(Random::get().between(Voice::Spcard1, Voice::Spcard2), scene.act.source);
+  CalcPositionFromTargets(scene);
   co_await stepForward(scene.attacker);
 
   // One who is just coming back from a blow would show itself again when it arrives.
   TaskScope hiding;
   hiding.run(inEveryFrame([&] { scene.hideBystanders(); }));
-  Util::ZoomIn(zoom, zoomTime);
+  const float ahead = isMultiTarget ? 136 : 100;
+  if (scene.isDealtInPlace())
+    Util::ZoomIn(zoom, zoomTime);
+  else
+    Util::ZoomIn(scene.attacker->object(), {scene.isRight ? -ahead : ahead, 100}, closeUp, zoomTime);
   scene.attacker->MotionPrax(true);
   const std::uint32_t type = std::min(scene.type, lastType);
   if (type != scene.type) Log::error("範囲外のskillCommandType？:" + std::to_string(scene.type));
@@ -262,16 +286,24 @@ Task<> BattleCutin::PlayCutIn(Scene scene) {
   const Object plate = show(Resource::single_skill_name_01 + type);
   partOf<Label>(plate, "label_skill_name")->setText(scene.name);
   partOf<Label>(plate, "Label_kana")->setText(scene.kana);
-  scene.CardCutin(Resource::single_skill_card_l, Resource::single_skill_card_r);
-  co_await scaledSeconds(0.5f);
+  if (isCard) {
+    scene.CardCutin(Resource::single_skill_card_l, Resource::single_skill_card_r);
+    co_await scaledSeconds(0.5f);
+  } else {
+    co_await scene.SkillCutin();
+  }
   black.drop();
-  if (!scene.attacker->IsFront) co_await stepBack(scene.attacker);
+  if (!isCard)
+    co_await scene.strike();
+  else if (!scene.attacker->IsFront)
+    co_await stepBack(scene.attacker);
 
   co_await seconds(0.2);
   Util::ZoomOut(zoomTime);
   if (ground) co_await BackgroundAlphaAnim(ground);
   hiding.cancel();
   for (const auto& character : frontRows()) character->ofsZ = 0;
+  if (!isCard) co_await scaledSeconds(0.2f);
   SetUIVisible(true);
 }
 
@@ -292,11 +324,7 @@ Task<> BattleCutin::PlayCutIn2(Scene scene) {
   co_await scene.SkillCutin();
   PlaySkillNameLabel(scene);
 
-  const auto hasLanded = std::make_shared<bool>(false);
-  attacker->onSkillMotionEnd = [hasLanded](bool) { *hasLanded = true; };
-  const Running skill =
-      attacker->MotionSkill(scene.act, InGame::CM->GetCharacter(scene.act.getMotionTargetAvatarID(0)));
-  co_await until([&] { return *hasLanded || skill.finished(); });
+  co_await scene.strike();
 
   co_await seconds(0.2);
   Util::ZoomOut(zoomTime);

@@ -14,8 +14,9 @@ class BattleCutin : public Component {
   float TargetX = 0, TargetY = 0;
   bool isMultiTarget = false;
 
-  void Play(const CAction& act);   // a card, with the screen to itself
-  void Play2(const CAction& act);  // a skill, whose motion it starts
+  // These two start the motion of a skill themselves.
+  void Play(const CAction& act);   // a card, or a skill that is worth it: with the screen to itself
+  void Play2(const CAction& act);  // a skill
   // Either, without stopping the battle for it. The caller starts a skill's motion right afterwards.
   void LabelPlay(const CAction& act);
 

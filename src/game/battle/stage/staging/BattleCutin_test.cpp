@@ -167,6 +167,21 @@ TEST_F(Cutins, AUnitShowsEachOfItsPicturesForItsTimeThenItsSkillsNameAndStrikes)
   untilOver();
 }
 
+TEST_F(Cutins, ASkillCanHaveTheScreenToItselfToo) {
+  InGame::CutIn->Play(skill(unit, {foes[0]}));
+  game.untilShown("single_cutin_chara_l");
+  game.frames(10);
+  EXPECT_FALSE(InGame::Variables->btlCmn->isActive());
+  EXPECT_EQ(seen(), 2);
+  EXPECT_EQ(label(Staging::shown("single_skill_name_01"), "label_skill_name")->text(),
+            firstSkill(unit).name1);
+  game.glimpse("cutin_full_skill");
+  game.until([&] { return unit->animControl.IsPlayingSkillAnim(); });
+  EXPECT_TRUE(CommandLock::IsLocked());
+  untilOver();
+  EXPECT_EQ(seen(), 10);
+}
+
 TEST_F(Cutins, InAGuildBattleCardsLetTheReplayGoOnAndTheirLabelsStack) {
   BattleData::BattleMode = EBattleMode::eGuildBattle;
   std::vector<Ref<SceneObject>> labels;

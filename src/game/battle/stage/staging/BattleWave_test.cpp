@@ -139,6 +139,7 @@ TEST(BattleWave, TheCurtainHidesEachChangeAndABossHasAWarningInPlaceOfABanner) {
 
   game.until([] { return !Staging::shown("battle_wave_next"); });
   EXPECT_THAT(bannersUntil(game, isLeaving), ElementsAre("battle_wave", "boss_warning", "mission_clear"));
+  EXPECT_EQ(InGame::getProxy()->getLastWaveType(), SBattleInfo::ELastWaveType::eLastBoss);
 }
 
 TEST(BattleWave, MissingBannersHoldNobodyUp) {
