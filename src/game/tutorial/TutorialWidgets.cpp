@@ -1,5 +1,6 @@
 #include "game/tutorial/TutorialWidgets.h"
 
+#include "engine/touch/TouchArea.h"
 #include "engine/touch/UIButtonEx.h"
 #include "engine/ui/Label.h"
 #include "ui/widgets/UITweenManager.h"
@@ -9,6 +10,7 @@
 UITutorialArrow::UITutorialArrow() {
   tm_.bind(this, "");
   offset_.bind(this, "Sprite");
+  beside_.bind(this, "Sprite/beside", ifThere);
 }
 
 void UITutorialArrow::OnAwake() {
@@ -20,6 +22,7 @@ void UITutorialArrow::Appear(Ref<SceneObject> target, int dir, Anim anim, Vec2 l
   constexpr float turns[] = {180, 0, 270, 90};
   target_ = target;
   object()->setPosition({});
+  beside_->setPosition({});
   offset_->setPosition(localpos);
   if (dir >= AD_UP && dir <= AD_RIGHT) offset_->setTurn(turns[dir]);
   object()->setActive(true);
@@ -30,7 +33,23 @@ void UITutorialArrow::Appear(Ref<SceneObject> target, int dir, Anim anim, Vec2 l
 
 // A button may still be sliding into its place.
 void UITutorialArrow::OnUpdate() {
-  if (target_) object()->setWorldPosition({target_->worldPosition().xy(), 0});
+  if (!target_) return;
+  object()->setWorldPosition({target_->worldPosition().xy(), 0});
+  if (beside_) beside_->setPosition({0, reachOfTarget()});
+}
+
+// From the tip towards the figure, but for a little that the finger lies over it.
+float UITutorialArrow::reachOfTarget() const {
+  constexpr float touching = 10;
+  const auto touch = target_->getInChildren<TouchArea>();
+  if (!touch) return 0;
+  const Rect area = touch->area();
+  const Affine &toWorld = touch->object()->transform(), toTip = offset_->transform().inverse();
+  float reach = touching;
+  for (const Vec2 corner : {Vec2(area.x, area.y), Vec2(area.right(), area.y), Vec2(area.x, area.top()),
+                            Vec2(area.right(), area.top())})
+    reach = std::max(reach, toTip(toWorld(corner)).y);
+  return reach - touching;
 }
 
 // ---- the window

@@ -25,6 +25,7 @@ class UITutorialArrow : public UITutorialWidget {
   enum Anim { Small = 1, Big };  // how far it bobs
 
   // Its tip is so far from the middle of the target, which it follows; without one, from that of the screen.
+  // The hand is drawn at the target's edge, so that what it shows can be seen.
   void Appear(Ref<SceneObject> target, int dir, Anim anim, Vec2 localpos);
   void Erase() { object()->setActive(false); }
   Vec3 Tip() const { return offset_->worldPosition(); }
@@ -33,8 +34,10 @@ class UITutorialArrow : public UITutorialWidget {
   void OnUpdate() override;
 
  private:
+  float reachOfTarget() const;
+
   Add<UITweenManager> tm_;
-  Get<SceneObject> offset_;
+  Get<SceneObject> offset_, beside_;
   Ref<SceneObject> target_;
 };
 
