@@ -20,6 +20,7 @@
 #include "tests/tools/AtTheTitle.h"
 #include "tests/tools/Fighting.h"
 #include "tests/tools/Pupil.h"
+#include "ui/view/bsFadeManager.h"
 #include "ui/view/cmnUIManager.h"
 
 namespace {
@@ -227,6 +228,7 @@ TEST(FirstTutorial, TriesItsBattleAgainUntilItIsStartedAndWon) {
   pupil.followUntil([&] { return game.dialog().find("もう一度") != std::string::npos; });
   game.frames(10);
   game.look("tutorial/retry");
+  EXPECT_FALSE(bsFadeManager::Instance()->Cover()->IsCovered()) << "the sky lies behind the dialog";
   pupil.followUntil([] { return InGame::IsPlayMode(); });
   EXPECT_EQ(Pupil::counter(), 6);
 

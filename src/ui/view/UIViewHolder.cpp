@@ -243,7 +243,12 @@ Task<> UIViewHolder::open() {
   residents_->show(false);
   co_await residents_->load();
   const int first = firstView();
-  if (first == 0) co_return;
+  if (first == 0) {  // a download or a notice may still come before the scene is left
+    Resident(Table::eM_Resource::ui_header_right)->setActive(false);
+    Resident(Table::eM_Resource::ui_outgame_bg)->setActive(true);
+    systemCover()->Play(true);
+    co_return;
+  }
   if (canOpen(first))
     co_await change({first, false});
   else if (first != home && canOpen(home))
