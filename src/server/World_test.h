@@ -7,7 +7,7 @@
 #include "tables/gdTable.h"
 
 // A small world for tests. A new player has the companions 1 to 4, two skill blocks, five of item 101, 1000
-// Dovin and 30 points of stamina; mission 12 opens when 11 is cleared.
+// Dovin and 30 points of stamina; mission 12 opens when 11 is cleared. Every strike takes 90 HP.
 struct TestWorld {
   static void fill(gdTable& tables) {
     constexpr const char* always =
@@ -46,10 +46,12 @@ struct TestWorld {
     add("Item", R"({"item_id":101,"category":3,"growth_type":0,"param":100,"sell_price":50},
                    {"item_id":102,"category":4,"sale_not_flag":1})");
     add("SpCard", R"({"spcard_id":1,"sell_price":100},{"spcard_id":2,"sell_price":100})");
+    add("EffectContent", R"({"id":1,"effect_type":9,"param1":90})");
+    add("SkillSet", R"({"id":1,"skillset_id":1,"atk_cnt":1,"effect_id1":1})");
     for (const std::string id : {"1", "2", "3", "4", "5"})
       add("Unit",
           R"({"lv_type":1,"lv_param_type":1,"lv_max":3,"awake_max":1,"inc_lv_awake":5,"friendly_max":20,"hp":100,
-                      "cost":3,"rarity":2,"unit_id":)" +
+                      "skillset_id":1,"cost":3,"rarity":2,"unit_id":)" +
               id + "}");
     add("UnitReward", R"({"unit_reward_id":1,"unit_id":1,"category":1,"type":9,"num":10},
                          {"unit_reward_id":2,"unit_id":1,"category":2,"type":4,"value":2,"num":1})");

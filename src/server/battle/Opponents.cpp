@@ -265,7 +265,7 @@ std::unique_ptr<SBattleContext> contextOf(const Call& call, const std::array<Gui
 // ---- the arena
 
 CMissionManager::Fighters fightersOf(const Call& call, const Player& player,
-                                     const bsNetResCommonUParty& party, int team) {
+                                     const bsNetResCommonUParty& party, int team, int spcard_id) {
   const auto avatar = std::ranges::find(player.u_avatar, party.avatar_no, &bsNetResCommonAvatar::avatar_no);
   require(avatar != player.u_avatar.end());
   std::vector<gdUnit> units;
@@ -276,7 +276,7 @@ CMissionManager::Fighters fightersOf(const Call& call, const Player& player,
     units.emplace_back(*unit);
   }
   return builtFighters(call, player, avatarOf(avatarDetailOf(player, *avatar, avatar->am_no_single)), units,
-                       0, team);
+                       spcard_id, team);
 }
 
 std::int64_t powerOf(std::span<const SBattleAvatar> party) {

@@ -12,9 +12,9 @@ std::optional<std::array<GuildSide, 2>> refreshed(const Call& call, const std::a
 GuildBattleRecord::Side recordOf(const Call& call, const GuildSide& side);
 std::unique_ptr<btl::SBattleContext> contextOf(const Call& call, const std::array<GuildSide, 2>& sides);
 
-// As they fight in the arena: with the board for missions, and without a card.
+// As they fight in the arena: with the board for missions, and without a card. In missions they have one.
 btl::CMissionManager::Fighters fightersOf(const Call& call, const Player& player,
-                                          const bsNetResCommonUParty& party, int team);
+                                          const bsNetResCommonUParty& party, int team, int spcard_id = 0);
 // Companions have no battle power, so all count by their values.
 std::int64_t powerOf(std::span<const btl::SBattleAvatar> party);
 enum class Rival { Equal, Beginner };

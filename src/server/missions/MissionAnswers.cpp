@@ -1,5 +1,6 @@
 #include "server/missions/MissionAnswers.h"
 
+#include "gvg/MostDamage.h"
 #include "protocol/Account.h"
 #include "rules/Growth.h"
 #include "rules/Missions.h"
@@ -8,6 +9,7 @@
 #include "server/Stamina.h"
 #include "server/Texts.h"
 #include "server/account/PlayRecord.h"
+#include "server/battle/Opponents.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_AvatarQelType.h"
 #include "tables/rows/M_AwakeGetSkillBlock.h"
@@ -172,17 +174,30 @@ void growBlocks(Call& call, const bsNetResCommonAvatar& avatar, std::uint32_t ex
   }
 }
 
+// The party's arms and levels are those of the start.
+std::uint32_t mostDamageOf(Call& call, const Party& party, const Missions& missions) {
+  using btl::CMissionManager;
+  CMissionManager::Fighters foes;
+  for (const bsNetResCommonWave& wave : missions.wave_list)
+    if (auto list =
+            CMissionManager::createMisionEnemyListFromMissionWaveID(call.tables, wave.mission_wave_id, 0))
+      std::ranges::move(*list, std::back_inserter(foes));
+  return gvg::mostDamage(*call.world.battle.rules(), missions.mission->mission_id,
+                         fightersOf(call, call.player, party, 1, party.spcard_id), foes);
+}
+
 // The device reckons the deeds, so only those count for which the mission has room.
 struct DeedLimits {
-  std::uint32_t kills = 0, commands = 0, damage = 9'999'999;
+  std::uint32_t kills = 0, commands = 0, damage = 0;
 };
 DeedLimits deedLimitsOf(const gdTable& tables, const Missions& missions, std::uint16_t mission_id) {
-  constexpr std::uint32_t mostTurns = 100, turnsOfAContinue = 10, fighters = 5;
+  constexpr std::uint32_t mostTurns = 100, turnsOfAContinue = 10, fighters = 5, engineLimit = 9'999'999;
   DeedLimits limits;
   for (const bsNetResCommonWave& one : missions.wave_list)
     if (const auto* wave = tables.MissionWave.Item(one.mission_wave_id))
       for (const auto& enemy : tables.MissionEnemy) limits.kills += enemy.enemy_grp_id == wave->enemy_set_id;
   const auto* mission = tables.Mission.Item(mission_id);
+  limits.damage = missions.most_damage.value_or(engineLimit);
   limits.commands = ((mission && mission->turn ? mission->turn : mostTurns) + turnsOfAContinue) * fighters;
   return limits;
 }
@@ -274,8 +289,14 @@ ANSWER(MissionStart) {
     missions.mission = sent;
     missions.party = owned(player.u_party, sent.party_id);
     missions.is_lesson = isFree;
+    missions.most_damage = 0;
     missions.wave_list = wavesOf(call, sent.mission_id, sent.difficulty);
   }
+
+  // One that is tried anew may bring other arms.
+  if (missions.most_damage)
+    missions.most_damage =
+        std::max(*missions.most_damage, mostDamageOf(call, owned(player.u_party, sent.party_id), missions));
 
   body.wave_list = missions.wave_list;
   call.world.battle.tell(call.world.address, sent.master_hash, body.master_hash, body.master_url);

@@ -12,8 +12,9 @@ struct Missions {
   std::optional<bsNetResCommonUParty> party;       // as it set out
   bool is_lesson = false;                          // it was free, as in the first tutorial
   std::vector<bsNetResCommonWave> wave_list;
+  std::optional<std::uint32_t> most_damage;  // that a strike can deal; missing from older missions
   std::optional<MissionResultResultProtocol::BODY> lesson;  // what the first tutorial's lesson has brought
-  RECORD(Missions, u_mission, mission, party, is_lesson, wave_list, lesson)
+  RECORD(Missions, u_mission, mission, party, is_lesson, wave_list, most_damage, lesson)
 };
 
 }  // namespace server
