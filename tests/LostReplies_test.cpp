@@ -36,12 +36,15 @@
 #include "protocol/Unit.h"
 #include "protocol/Zinda.h"
 #include "rules/Chips.h"
+#include "server/BattlePoints.h"
 #include "server/Dispatcher.h"
+#include "server/Stamina.h"
 #include "server/account/AccountAnswers.h"
 #include "server/account/PlayRecord.h"
 #include "server/avatars/AvatarAnswers.h"
-#include "server/battle/BattleRecords.h"
+#include "server/battle/Opponents.h"
 #include "server/guild/Guilds.h"
+#include "server/guild/TownLife.h"
 #include "server/guild/Townspeople.h"
 #include "server/home/LoginBonusAnswers.h"
 #include "server/items/GiftBoxAnswers.h"
@@ -113,6 +116,7 @@ bsNetResCommonUParty partyWithCard(const Call& call) {
   party.spcard_id = 1;
   return party;
 }
+std::string battleOf(Call& call) { return toJson(GuildBtlStartRequestBody{ownId(call), gvg::engineVersion}); }
 void leaveAMissedBattle(Call& call) {
   auto& record = call.store.get<server::GuildBattleRecord>(ownId(call));
   for (auto& side : record.sides)
@@ -142,6 +146,7 @@ struct Wish {
   ASKS(Reads, name, []([[maybe_unused]] Call& call) { return toJson(name##RequestBody __VA_ARGS__); })
 
 const Wish wishes[] = {
+    READS(Master, {}),
     ASKS(Changes, BaseDate,
          [](Call& call) {
            call.own<server::Logins>().last_bonus_date = call.now - TimeSpan::days(1);
@@ -256,7 +261,14 @@ const Wish wishes[] = {
     ASKS(Changes, GuildBtlStart,
          [](Call& call) {
            leaveAMissedBattle(call);
-           return toJson(GuildBtlStartRequestBody{ownId(call), gvg::engineVersion});
+           return battleOf(call);
+         }),
+    ASKS(Changes, GuildBtlStart, &battleOf),  // finds an opponent
+    ASKS(LeadsIntoBattle, GuildBtlStart,
+         [](Call& call) {
+           auto sides = server::pairGuild(call, server::ownGuild(call));
+           server::HeldHall(call)->open<server::Pairing>(std::move(sides));
+           return battleOf(call);
          }),
     ASKS(Changes, GuildBtl,
          [](Call& call) {
@@ -366,18 +378,24 @@ struct LostReplies : WithSteppedTime, NetGame {
   }
   // All that the server keeps is again as at first.
   void beginAnew() {
+    for (server::Room* room : rooms()) server::HeldHall(*world)->close(*room);
     for (const std::string table : {"records", "names", "counter"}) {
       world->database.run(("DELETE FROM " + table).c_str());
       world->database.run(("INSERT INTO " + table + " SELECT * FROM first_" + table).c_str());
     }
   }
-  // Without what time alone changes.
+  std::vector<server::Room*> rooms() { return server::HeldHall(*world)->rooms<server::Room>(); }
   std::map<std::string, std::string> records() {
     std::map<std::string, std::string> all;
     // What searches look at is made of these.
     for (const auto& row :
          world->database.run("SELECT kind, id, json FROM records WHERE kind NOT LIKE '% face'"))
       all[row[0] + " " + row[1]] = row[2];
+    return all;
+  }
+  // Without what every login brings up to date.
+  std::map<std::string, std::string> deeds() {
+    auto all = records();
     auto& own = all.at("player " + std::to_string(player_id));
     auto player = *fromJson<server::Player>(own);
     player.last_login_date = player.u_status.stamina_recovery_date = player.u_status.bp_recovery_date = {};
@@ -411,6 +429,9 @@ struct LostReplies : WithSteppedTime, NetGame {
     ask<netSeqPlayer>();
     if (!gdUserData::Home().IsBoxChangedFlag) ask<netSeqBoxList>();
     EXPECT_THAT(differences(held, storeDigest()), IsEmpty());
+    game->change(player_id, [](Call& call) {
+      EXPECT_EQ(server::dayOf(call.own<server::Logins>().last_bonus_date), server::dayOf(call.now));
+    });
   }
 
   // The player hears of it in the same words as the first time, but for how things stand by now.
@@ -427,6 +448,16 @@ struct LostReplies : WithSteppedTime, NetGame {
     EXPECT_THAT(differences(first, second), IsEmpty());
   }
 
+  // A day's achievements end with it, and the townspeople go about their business: that is no part of a
+  // request.
+  void letTimeWork() {
+    game->change(player_id, [](Call& call) {
+      server::currentRecord(call);
+      server::catchUp(call);
+    });
+    done = deeds();
+  }
+
   void tryAll(const std::function<void()>& meanwhile) {
     for (const Wish& wish : wishes) {
       if (wish.kind == Wish::Reads) continue;
@@ -438,26 +469,29 @@ struct LostReplies : WithSteppedTime, NetGame {
       ask<netSeqAuth>();
       load();
       if (wish.endpoint != "ShopList") ask<netSeqShopList>();
-      const auto before = records();
+      const auto before = deeds();
 
       line.lose(std::string(wish.path));
       std::vector<int> heard;
       const netSequence sequence =
           wish.send(body, this, [&](const auto& reply) { return heard.push_back(reply.StatusCode()), true; });
       frame();
-      const auto done = records();
-      EXPECT_THAT(differences(before, done), Not(IsEmpty()));
+      done = deeds();
+      EXPECT_TRUE(wish.kind == Wish::LeadsIntoBattle || done != before);
       time.now += bsNetClient::WWW_TIMEOUT_SEC + 1;
       for (int frames = 0; frames < 5; ++frames) frame();
       ASSERT_EQ(screen.dialogs.size(), 1u) << line.replies.at(0);
       EXPECT_THAT(screen.dialogs.front().text, HasSubstr("返事がとどきません"));
       meanwhile();
+      letTimeWork();
       screen.close();
       finish(sequence);
       EXPECT_THAT(heard, ElementsAre(200));
       if (wish.kind == Wish::Changes) {
-        EXPECT_THAT(differences(done, records()), IsEmpty()) << "it was done again";
+        EXPECT_THAT(differences(done, deeds()), IsEmpty()) << "it was done again";
         compareReplies();
+      } else {
+        EXPECT_THAT(rooms(), SizeIs(1)) << "one battle";
       }
       checkStore();
       while (!screen.dialogs.empty()) screen.close();
@@ -469,6 +503,7 @@ struct LostReplies : WithSteppedTime, NetGame {
   std::uint64_t player_id = 0;
   std::optional<server::World> world;
   std::optional<server::Dispatcher> game;
+  std::map<std::string, std::string> done;
 };
 
 TEST_F(LostReplies, WhatWasAskedOnceIsDoneOnce) {
@@ -485,6 +520,30 @@ TEST_F(LostReplies, AlsoWhenTheSessionHasEnded) {
 
 TEST_F(LostReplies, AlsoWhenTheServerWasStartedAnew) {
   tryAll([&] { startServer(); });
+}
+
+TEST_F(LostReplies, AlsoWhenMidnightComesWithTheEndOfTheSession) {
+  tryAll([&] {
+    time.now += 24 * 60 * 60;
+    game->endSessions();
+  });
+}
+
+// Or between the two requests of the login.
+TEST_F(LostReplies, AlsoWhenMidnightComesDuringTheLogin) {
+  bool isLate = false;
+  line.server = [&](const server::Request& request) {
+    const server::Reply reply = game->answer(request);
+    if (request.path == "api/base/auth.json" && std::exchange(isLate, false)) {
+      time.now += 24 * 60 * 60;
+      letTimeWork();
+    }
+    return reply;
+  };
+  tryAll([&] {
+    isLate = true;
+    game->endSessions();
+  });
 }
 
 // Perhaps they play on two devices.
@@ -508,6 +567,11 @@ TEST_F(LostReplies, ALoginInTheMiddleOfTheGameTellsWhatHasChanged) {
 
 TEST_F(LostReplies, ReadingWritesNothing) {
   std::set<std::string_view> known;
+  game->change(player_id, [](Call& call) {
+    auto& status = call.player.u_status;
+    EXPECT_TRUE(server::spendStamina(status, status.stamina + status.stamina_over, call.now));
+    EXPECT_TRUE(server::spendBp(call, status.bp + status.bp_over));
+  });
   ask<netSeqAuth>();
   for (const Wish& wish : wishes) {
     known.insert(wish.endpoint);
@@ -517,6 +581,7 @@ TEST_F(LostReplies, ReadingWritesNothing) {
     game->change(player_id, [&](Call& call) { body = wish.ask(call); });
     for (bool isFirst : {true, false}) {
       const auto before = records();
+      time.now += 200;  // some points come back
       const netSequence sequence = wish.send(body, this, [](auto&) { return true; });
       finish(sequence);
       EXPECT_EQ(sequence.Result(), netSequence::SUCCESS);
@@ -524,7 +589,8 @@ TEST_F(LostReplies, ReadingWritesNothing) {
       EXPECT_TRUE(isFirst || differences(before, records()).empty());
     }
   }
-  // Whoever adds an endpoint says here whether it changes anything.
+  // Whoever adds an endpoint says here whether it changes anything. Without a session there is no player for
+  // whom a change could be kept, so those that come at the title tell a repeat by themselves.
   for (const auto& step : server::answering::steps())
     if (step.how == server::answering::Step::Answer && !(step.where.flags & Endpoint::WithoutCookie))
       EXPECT_TRUE(known.contains(step.endpoint)) << step.endpoint;

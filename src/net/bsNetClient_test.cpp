@@ -217,10 +217,10 @@ TEST_F(bsNetClientTest, LogsInAgainAndRepeats) {
   EXPECT_EQ(rename.Result(), netSequence::RETRY);
   frames(enough);
   EXPECT_THAT(server.seen, ElementsAre("avatar/name.json", "base/auth.json", "base/player.json",
-                                       "avatar/name.json", "news/list.json"));
+                                       "avatar/name.json", "news/list.json", "base/date.json"));
   EXPECT_EQ(bodies[0], R"({"avatar_no":1,"name":"old"})");
   EXPECT_EQ(bodies[3], R"({"avatar_no":1,"name":"new"})");
-  EXPECT_THAT(repeated, ElementsAre("none", "none", "none", ids[0], "none"));
+  EXPECT_THAT(repeated, ElementsAre("none", "none", "none", ids[0], "none", "none"));
   EXPECT_THAT(ended, ElementsAre(200, 200));
 }
 

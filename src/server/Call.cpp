@@ -24,8 +24,12 @@ Call::Call(World& in, Transaction& with, DateTime at, std::uint64_t player_id, C
       player(with.get<Player>(player_id)) {
   if (player.player_id != player_id)
     throw std::runtime_error("there is no player " + std::to_string(player_id));
-  recover(own<Player>().u_status, now);
+  auto& status = own<Player>().u_status;
+  const auto datesOf = [&] { return std::pair(status.stamina_recovery_date, status.bp_recovery_date); };
+  const auto dates = datesOf();
+  recover(status, now);
   recoverBp(*this);
+  hasNewDates = datesOf() != dates;
 }
 
 void checkInput(const Call& call, const std::string& text, int dialog_input, int rude) {

@@ -64,11 +64,13 @@ struct Call {
   Transaction& store;
   const DateTime now;
   const Caller caller;
-  Player& player;
+  Player& player;            // with the points that have come back by now
+  bool hasNewDates = false;  // when they are all back, as the clock was set back
 
-  // Set by an answer whose reply leads into a battle: should it get lost, the battle may have ended before
-  // the player asks again, so the answer is then given anew.
-  bool isFleeting = false;
+  // A reply that gets lost is told once more, if the answer has changed a record. `Always` is for one that
+  // has changed something else; `Never`, as the answer is given anew, for one whose reply leads into a
+  // battle, which may have ended by then.
+  enum class Retold { AfterAChange, Always, Never } retold = Retold::AfterAChange;
   // What comes into the reply beside what the answer writes there.
   bool everything = false;  // of the lists, and not only what has changed
   struct Brought {

@@ -111,6 +111,8 @@ std::uint64_t lastIdOf(const fs::path& file) {
 
 }  // namespace
 
+std::string checkSumOf(std::string_view json) { return toHex(sha1(bytesOf(json))).substr(0, 16); }
+
 void Database::Close::operator()(sqlite3* connection) const { sqlite3_close(connection); }
 void Database::Close::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 
@@ -203,9 +205,8 @@ bool Database::isBehind(const fs::path& copy) {
   if (starts() == 0 &&
       lastIdOf(copy) > std::stoull(run("SELECT coalesce(max(last_id), 0) FROM counter").at(0).at(0)))
     return true;
-  return std::ranges::any_of(run("SELECT json, sum FROM records WHERE sum <> ''"), [](const auto& row) {
-    return row[1] != toHex(sha1(bytesOf(row[0]))).substr(0, row[1].size());
-  });
+  return std::ranges::any_of(run("SELECT json, sum FROM records WHERE sum <> ''"),
+                             [](const auto& row) { return row[1] != checkSumOf(row[0]); });
 }
 
 // What the rest of a damaged log holds is gone from the world, but not for whoever can mend it. A copy of

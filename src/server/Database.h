@@ -9,6 +9,10 @@ struct sqlite3_stmt;
 
 namespace server {
 
+// That of a record's JSON, in its row. One wrong bit in a member's name would still be JSON, and the member
+// would count as missing. Whoever edits a record by hand empties its sum.
+std::string checkSumOf(std::string_view json);
+
 // The SQLite file with all that the server keeps; answers reach it through a `Transaction`.
 //
 // At each start a sound database is copied beside itself. A damaged one is set aside, and the copy takes its

@@ -38,6 +38,10 @@ namespace {
 
 constexpr std::string_view newDay = "api/base/date.json";
 
+// A new day stops all requests but its own, and the one that a login in the middle of the game begins with:
+// what is asked once more after that login mustn't find another change kept.
+bool mayBeOfAnotherDay(std::string_view path) { return path == newDay || path == "api/base/player.json"; }
+
 // The entries of a list that it didn't have before.
 std::string changesOf(const records::Type& list, const void* before, const void* now) {
   std::set<std::string> known;
@@ -151,7 +155,7 @@ Reply Dispatcher::answer(const Request& request) try {
   Session* session = sessionOf(request);
   if (!session) return refuse(SC_Unauthorized);
   if (const std::optional<Reply> again = repeat(*route, request, *session)) return *again;
-  if (session->day != dayOf(now_()) && request.path != newDay) return refuse(SC_NewDate);
+  if (session->day != dayOf(now_()) && !mayBeOfAnotherDay(request.path)) return refuse(SC_NewDate);
   return run(*route, request, session);
 } catch (...) {
   reportException(request.path);
@@ -160,7 +164,7 @@ Reply Dispatcher::answer(const Request& request) try {
 
 // What was done already isn't done again: the player hears what it has brought, and how things stand by now.
 std::optional<Reply> Dispatcher::repeat(const Route& route, const Request& request, Session& session) {
-  const std::string id = firstIdOf(request);
+  const std::string id = request.header("x-repeats");
   if (id.empty()) return {};
   Transaction store(world_.database);
   const LastChange* last = store.find<LastChange>(session.player_id);
@@ -182,11 +186,13 @@ Reply Dispatcher::run(const Route& route, const Request& request, Session* sessi
   const std::shared_ptr<void> sent = answer.sent->make(), body = answer.body->make();
   const std::uint64_t player_id = session ? session->player_id : 0;
   const DateTime now = now_();
+  if (session) keepPoints(*session, now);
   try {
     Transaction store(world_.database);
     Call call(
         world_, store, now, player_id,
         {request.header("x-uuid"), request.header("x-backup-id"), request.header("x-master-max-update")});
+    if (!call.hasNewDates) store.takeAsStored();
     const std::string unreadable = json::read(request.body, answer.sent->type, sent.get());
     if (!unreadable.empty()) Log::debug(unreadable);
     require(unreadable.empty());
@@ -197,7 +203,8 @@ Reply Dispatcher::run(const Route& route, const Request& request, Session* sessi
     for (const Step* step : route.also) step->run(call, sent.get(), body.get());
     if (session) {
       const std::string id = firstIdOf(request);
-      if (store.hasChanged() && !call.isFleeting && !id.empty())
+      const bool hasChanged = store.hasChanged() || call.retold == Call::Retold::Always;
+      if (hasChanged && call.retold != Call::Retold::Never && !id.empty())
         store.replace<LastChange>(
             player_id, {id, request.path, now, json::write(answer.body->type, body.get()), call.brought});
       countBests(call);
@@ -221,6 +228,16 @@ Reply Dispatcher::run(const Route& route, const Request& request, Session* sessi
     }
     return replyOf(refusal.status, *answer.body, body.get());
   }
+}
+
+// Points that come back with time are written only along with a change. When the clock is set back, those
+// that the player has seen since are counted by it no more, so they are written first.
+void Dispatcher::keepPoints(Session& session, DateTime now) {
+  const DateTime last = std::exchange(session.last, now);
+  if (now >= last) return;
+  Transaction store(world_.database);
+  const Call call(world_, store, last, session.player_id);
+  store.commit();
 }
 
 void Dispatcher::doDeeds() {
@@ -278,7 +295,8 @@ Dispatcher::Session* Dispatcher::sessionOf(const Request& request) {
 std::string Dispatcher::open(std::uint64_t player_id, const std::string& uuid) {
   std::erase_if(sessions_, [&](const auto& entry) { return entry.second.player_id == player_id; });
   const std::string id = World::code(32);
-  sessions_[id] = {player_id, uuid, dayOf(now_())};
+  const DateTime now = now_();
+  sessions_[id] = {player_id, uuid, dayOf(now), now};
   return "ssid=" + id;
 }
 

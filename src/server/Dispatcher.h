@@ -34,11 +34,13 @@ class Dispatcher {
     std::uint64_t player_id;
     std::string uuid;
     std::int64_t day;  // that the player knows of
+    DateTime last;     // when something was asked
   };
   static const Route* routeOf(std::string_view path);
   Session* sessionOf(const Request& request);
   std::optional<Reply> repeat(const Route& route, const Request& request, Session& session);
   Reply run(const Route& route, const Request& request, Session* session);
+  void keepPoints(Session& session, DateTime now);
   Reply replyOf(int status, const Shape& shape, void* body) const;
   std::string open(std::uint64_t player_id, const std::string& uuid);
 

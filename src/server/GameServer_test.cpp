@@ -338,38 +338,72 @@ TEST_F(Cheats, OnlyDeedsForWhichThereWasRoomAreCounted) {
   EXPECT_THAT((std::vector{play.mission_atk, play.mission_heal, play.mission_support, play.mission_cmd,
                            play.mission_extra}),
               Each(Lt(1000u)));
-  EXPECT_LT(play.mission_max_dmg, 10'000'000u);
+  EXPECT_EQ(play.mission_max_dmg, 90u);
 }
 
-TEST_F(GameServerTest, LosesNothingAndHalvesNothingWhenItIsKilled) {
-  constexpr std::uint32_t rounds = 12, stock = 100'000, price = 50;
-  GameServer::Options with = options();
-  with.content.set(R"({"skip_tutorial": true, "u_box": [{"type": 8, "num": 1}]})");
-  struct Seller {
-    std::string uuid, cookie;
-    std::uint32_t sold = 0;             // as far as the server has said so
-    std::uint64_t asked = 0, lost = 0;  // the ids of the last request, and of the one that got no reply
+// Sells, buys, draws a companion and takes a gift in turn. What gets no reply is asked for once more.
+struct Customer {
+  enum Deed { Sale, Purchase, Draw, Gift, Deeds };
+  std::string uuid, cookie;
+  std::vector<std::uint64_t> gifts;
+  std::array<std::uint32_t, Deeds> done{};  // as far as the server has said so
+  int turn = Sale;
+  std::uint64_t asked = 0, lost = 0;  // the ids of the last request, and of the one that got no reply
 
-    void logIn(const std::string& address) {
-      const std::string login = Wire(address).post("base/auth", "X-Uuid: " + uuid);
-      cookie = isOk(login) ? "Cookie: " + login.substr(login.find("ssid="), 37) : "None: 0";
-    }
-    bool sell(const std::string& address) {
-      std::string headers = cookie + "\r\nX-Request-Id: " + std::to_string(++asked);
-      if (lost) headers += "\r\nX-Repeats: " + std::to_string(lost);
-      if (!lost) lost = asked;
-      if (!isOk(Wire(address).post("item/sale", headers, R"({"item_id":101,"num":1})"))) return false;
-      lost = 0;
-      return ++sold;
-    }
-  } sellers[] = {{"A"}, {"B"}};
+  void logIn(const std::string& address) {
+    const std::string login = Wire(address).post("base/auth", "X-Uuid: " + uuid);
+    cookie = isOk(login) ? "Cookie: " + login.substr(login.find("ssid="), 37) : "None: 0";
+  }
+  bool goOn(const std::string& address) {
+    const std::uint64_t gift = done[Gift] < gifts.size() ? gifts[done[Gift]] : 0;
+    const std::pair<const char*, std::string> wishes[] = {
+        {"item/sale", R"({"item_id":101,"num":1})"},
+        {"shop/coin", R"({"shop_item_coin_id":1,"buy_cnt":1})"},
+        {"zinda/result",
+         R"({"zinda_id":2,"buy_type":1,"step":1,"buy_cnt":)" + std::to_string(done[Draw] + 1) + "}"},
+        {"box/get", R"({"box_no_list":[)" + std::to_string(gift) + "]}"}};
+    std::string headers = cookie + "\r\nX-Request-Id: " + std::to_string(++asked);
+    if (lost) headers += "\r\nX-Repeats: " + std::to_string(lost);
+    if (!lost) lost = asked;
+    const auto& [path, sent] = wishes[turn];
+    if (!isOk(Wire(address).post(path, headers, sent))) return false;
+    lost = 0;
+    ++done[turn];
+    turn = (turn + 1) % (done[Gift] < gifts.size() ? Deeds : Gift);
+    return true;
+  }
+};
+
+TEST_F(GameServerTest, LosesNothingAndHalvesNothingWhenItIsKilled) {
+  constexpr std::uint32_t rounds = 12, stock = 50'000, gifts = 200;
+  GameServer::Options with = options();
+  with.tables = [](gdTable& tables) {
+    TestWorld::fill(tables);
+    tables.Find("Resource")->AddParams(R"([{"resource_id":1,"path":"banner.png"}])");
+  };
+  with.content.set(R"({
+    "skip_tutorial": true, "u_box": [{"type": 8, "num": 1}],
+    "shop_coin": [{"id": 1, "goods": [{"type": 6, "value": 102, "num": 1}], "prices": [1]}],
+    "draws": [{"zinda_id": 2, "tab_type": 1, "banner": "banner", "single_flag": true, "consume_type": 1,
+               "weights": [0, 1, 0, 0, 0], "pool": [2], "pickup_unit_id_list": [2], "steps": [{"price": 1}]}]})");
+  Customer customers[] = {{"A"}, {"B"}};
   std::vector<std::pair<std::string, bool>> newcomers;  // and whether it said so
   std::string address;
   {
     GameServer server(with);
-    for (const Seller& seller : sellers)
-      server.change(server.addPlayer(seller.uuid, "ナギ"),
-                    [&](server::Call& call) { server::owned(call.player.u_item, 101).num = stock; });
+    for (Customer& customer : customers) {
+      server.change(server.addPlayer(customer.uuid, "ナギ"), [&](server::Call& call) {
+        auto& status = call.player.u_status;
+        server::owned(call.player.u_item, 101).num = status.rovar_coin = status.free_dia = stock;
+        while (customer.gifts.size() < gifts) {
+          server::post(call, {.type = 11, .num = 1}, "");
+          customer.gifts.push_back(call.own<server::GiftBox>().u_box.back().box_no);
+        }
+      });
+      customer.logIn(server.address());
+      EXPECT_TRUE(isOk(Wire(server.address()).post("shop/list", customer.cookie)))
+          << "it opens the day's sale";
+    }
   }
 
   const unsigned seed = std::random_device()();
@@ -381,12 +415,12 @@ TEST_F(GameServerTest, LosesNothingAndHalvesNothingWhenItIsKilled) {
     const ServerProcess process(with);
     if (round % 3 != 1) {  // the others die while they start
       address = process.address();
-      for (Seller& seller : sellers)
+      for (Customer& customer : customers)
         clients.emplace_back([&] {
-          seller.logIn(address);
-          seller.sell(address);  // however slow the machine is, each round sells something
+          customer.logIn(address);
+          customer.goOn(address);  // however slow the machine is, each round does something
           ++busy;
-          while (seller.sell(address)) continue;
+          while (customer.goOn(address)) continue;
         });
       clients.emplace_back([&] {
         do {
@@ -400,13 +434,19 @@ TEST_F(GameServerTest, LosesNothingAndHalvesNothingWhenItIsKilled) {
   }
 
   GameServer server(with);
-  for (Seller& seller : sellers) {
-    seller.logIn(server.address());
-    EXPECT_TRUE(seller.sell(server.address()));
-    server.change(server.playerOf(seller.uuid), [&](server::Call& call) {
-      const std::uint32_t gone = stock - server::owned(call.player.u_item, 101).num;
-      EXPECT_EQ(gone, seller.sold) << "a reply that died with the server was asked for once more";
-      EXPECT_EQ(call.player.u_status.dovin, 1000 + gone * price);
+  for (Customer& customer : customers) {
+    customer.logIn(server.address());
+    for (int time = 0; time < Customer::Deeds; ++time) EXPECT_TRUE(customer.goOn(server.address()));
+    server.change(server.playerOf(customer.uuid), [&](server::Call& call) {
+      SCOPED_TRACE("a reply that died with the server was asked for once more");
+      const auto& status = call.player.u_status;
+      const auto held = [&](std::uint16_t item_id) { return server::owned(call.player.u_item, item_id).num; };
+      const auto [sales, purchases, draws, taken] = customer.done;
+      EXPECT_THAT(std::pair(held(101), status.dovin), Pair(stock - sales, 1000 + 50 * sales));
+      EXPECT_THAT(std::pair(status.rovar_coin, held(102)), Pair(stock - purchases, 1 + purchases));
+      EXPECT_EQ(status.free_dia, stock - draws);
+      EXPECT_EQ(status.card_ticket, taken);
+      EXPECT_THAT(call.own<server::GiftBox>().u_box, SizeIs(1 + gifts - taken));
     });
   }
   std::set<std::uint64_t> ids;
@@ -424,7 +464,7 @@ TEST_F(GameServerTest, LosesNothingAndHalvesNothingWhenItIsKilled) {
   }
   EXPECT_THAT(ids, Not(IsEmpty()));
   server.change(0, [&](server::Call& call) {
-    EXPECT_EQ(call.store.ids<server::Player>().size(), ids.size() + std::size(sellers))
+    EXPECT_EQ(call.store.ids<server::Player>().size(), ids.size() + std::size(customers))
         << "none without a device";
   });
   EXPECT_THAT(listFolder(with.data), Each(Not(StartsWith("damaged"))));

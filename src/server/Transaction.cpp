@@ -3,7 +3,6 @@
 #include <stdexcept>
 
 #include "engine/base/Log.h"
-#include "engine/data/Cipher.h"
 #include "server/Database.h"
 
 namespace server {
@@ -12,10 +11,6 @@ namespace {
 struct Unreadable : std::runtime_error {
   using runtime_error::runtime_error;
 };
-
-// One wrong bit in a member's name would still be JSON, and the member would count as missing. Whoever edits
-// a record by hand empties its sum.
-std::string sumOf(std::string_view text) { return toHex(sha1(bytesOf(text))).substr(0, 16); }
 
 std::string textOf(const Transaction::Held& held) { return json::write(held.shape->type, held.now.get()); }
 
@@ -45,6 +40,10 @@ bool Transaction::hasChanged() {
   return std::exchange(changed_, false);
 }
 
+void Transaction::takeAsStored() {
+  for (auto& [key, held] : held_) held.text = textOf(held);
+}
+
 const Transaction::Held& Transaction::hold(std::string_view kind, const Shape& shape, std::uint64_t id,
                                            const void* unchanged) {
   if (const auto at = held_.find({kind, id}); at != held_.end()) {
@@ -58,7 +57,7 @@ const Transaction::Held& Transaction::hold(std::string_view kind, const Shape& s
   held.text = held.stored ? std::move(rows[0][0]) : textOf(held);
   if (held.stored) {
     const std::string& sum = rows[0][1];
-    const std::string reason = sum.empty() || sum == sumOf(held.text)
+    const std::string reason = sum.empty() || sum == checkSumOf(held.text)
                                    ? json::read(held.text, shape.type, held.now.get())
                                    : "its check sum is wrong";
     if (!reason.empty())
@@ -132,7 +131,7 @@ void Transaction::writeChanges() {
 }
 
 void Transaction::write(std::string_view kind, std::uint64_t id, std::string_view text) {
-  database_.run("INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)", {kind, id, text, sumOf(text)});
+  database_.run("INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)", {kind, id, text, checkSumOf(text)});
 }
 
 std::uint64_t Transaction::newId() {

@@ -22,6 +22,8 @@ class Transaction {
   ~Transaction();
   void commit();      // on the disk when it returns
   bool hasChanged();  // any record, since this was last asked
+  // What has changed so far isn't written, unless its record changes further.
+  void takeAsStored();
 
   // As it is stored, or else a new one, which is stored once it is changed. The reference lasts as long as
   // the transaction. A record that can't be read stays as it is, and this throws std::runtime_error.

@@ -71,7 +71,7 @@ ANSWER(PvPStart) {
   Entrant own = entrantOf(call, player, party, counts ? *counts : bsNetResCommonUPvP());
   call.world.battle.tell(call.world.address, sent.master_hash, body.master_hash, body.master_url);
 
-  call.isFleeting = true;
+  call.retold = Call::Retold::Never;
   const HeldHall hall(call);
   Room& visit =
       hall->open<LobbyVisit>(std::move(rules), sent.pvp_id, std::move(own), std::move(rival), isFirst);

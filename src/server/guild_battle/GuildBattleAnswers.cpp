@@ -103,10 +103,11 @@ ANSWER(GuildBtlStart) {
     body.result_code = BattleStart::ResultCodeClose;
     return missed->sides[1 - missed->teamOf(guild.guild_id)].tellAsOpponent(body);
   }
-  call.isFleeting = true;
+  call.retold = Call::Retold::Never;
   fixTeams(call, guild.guild_id);
   if (tellBattle(call, guild.guild_id, body)) return;
 
+  call.retold = Call::Retold::Always;  // once more would already begin the battle
   std::array<GuildSide, 2> sides = pairGuild(call, guild);
   body.result_code = BattleStart::ResultCodeDontStart;
   recordOf(call, sides[0]).tellAsOpponent(body);

@@ -78,8 +78,8 @@ TEST_F(ItemServerTest, BattlePointsComeBackStepByStep) {
   EXPECT_THAT(after(151), ElementsAre(2, 950));
   change([](Call& call) { spendBp(call, 1); });
   EXPECT_THAT(after(0), ElementsAre(1, 950)) << "the point on its way comes when it was due";
-  EXPECT_THAT(after(-3000), ElementsAre(1, 950)) << "a clock that is set back costs nothing";
   EXPECT_THAT(after(1000), ElementsAre(2, 950));
+  EXPECT_THAT(after(-3000), ElementsAre(2, 950)) << "a clock that is set back costs nothing";
   use(9);
   EXPECT_THAT(after(10), ElementsAre(5, 0));
   change([](Call& call) { spendBp(call, 2); });
