@@ -431,24 +431,35 @@ TEST_F(GuildBattles, ANewPlayerOnAutoWinsAboutHalf) {
 }
 
 TEST_F(GuildBattles, StrongGuildsWithHealersFinishInTimeAndWinAboutHalf) {
-  int battles = 0, wins = 0, timeUps = 0;
-  game->change(0, [&](Call& call) {
-    for (const int gvg_class_id : {4, 5, 6})
-      for (const Id id : server::townGuildIds(call, gvg_class_id)) {
-        gvg::Engine engine(world->battle.rules());
-        engine.setContext(*server::contextOf(call, server::pairGuild(call, server::knownGuild(call, id))));
-        engine.applyPassives();
-        while (!engine.context(0).isFinished()) {
-          while (auto wish = engine.askAI(1000, gvg::bothTeams, 0))
-            if (!engine.addCommand(*wish)) break;
-          engine.executeTurn();
-        }
-        const auto& result = engine.context(0).res;
-        ++battles, wins += result.winTeam == 1, timeUps += result.isTurnOver;
-      }
-  });
-  EXPECT_NEAR(1.0 * wins / battles, 0.5, 0.2);
-  EXPECT_LE(5 * timeUps, battles);
+  int battles = 0, wins = 0, timeUps = 0, withHealers = 0;
+  const auto fight = [&](Call& call, Id guild_id) {
+    gvg::Engine engine(world->battle.rules());
+    engine.setContext(*server::contextOf(call, server::pairGuild(call, server::knownGuild(call, guild_id))));
+    engine.applyPassives();
+    while (!engine.context(0).isFinished()) {
+      while (auto wish = engine.askAI(1000, gvg::bothTeams, 0))
+        if (!engine.addCommand(*wish)) break;
+      engine.executeTurn();
+    }
+    std::int64_t hp = 0, healed = 0;
+    for (const SBattleAvatar& fighter : engine.context(0).fighters()) {
+      hp += fighter.param.bs_max.hp;
+      healed += fighter.param.aggregate[EAggregateIndex::ePlayerTotalRecovery];
+    }
+    const auto& result = engine.context(0).res;
+    ++battles, wins += result.winTeam == 1, timeUps += result.isTurnOver, withHealers += 2 * healed > hp;
+  };
+  for (int round = 0; round < 4; ++round)
+    game->change(0, [&](Call& call) {
+      for (const int gvg_class_id : {4, 5, 6})
+        for (const Id id : server::townGuildIds(call, gvg_class_id)) fight(call, id);
+    });
+  if (std::getenv("BATTLES"))
+    std::cout << battles << " battles, " << withHealers << " with healers, " << wins << " wins, " << timeUps
+              << " time-ups\n";
+  EXPECT_GT(3 * withHealers, battles);
+  EXPECT_LE(5 * timeUps, withHealers);
+  EXPECT_NEAR(1.0 * wins / battles, 0.55, 0.15);
 }
 
 }  // namespace
