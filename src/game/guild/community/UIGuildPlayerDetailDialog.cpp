@@ -5,6 +5,7 @@
 #include "game/guild/GuildFacts.h"
 #include "game/guild/detail/ShownGuild.h"
 #include "game/guild/members/UIGuildListView.h"
+#include "game/skillblocks/shape/UISkillBlockMesh.h"
 #include "protocol/GuildInvitation.h"
 #include "protocol/GuildRoster.h"
 #include "tables/ids/Values.h"
@@ -154,6 +155,9 @@ class UIGuildPlayerDetailDialog : public UIModalBase {
       labelSkillName[i]->setText(blocks[i].name);
       labelSkillKana[i]->setText(blocks[i].name_kana);
       iconSkill[i]->setColor(gdSkillBlock::CommandTypeColor(row->cmd_type));
+      const auto shape = UISkillBlockMesh::Create(iconSkill[i]->object(), 20);
+      shape->InitBlock_Small(*row);
+      shape->FillSlot({42, 42});
     }
   }
 

@@ -41,12 +41,9 @@ struct UIInChipEnhance : UIInChipViewListBase {
                                             {"status/turn/value", ChipFacts::turn, ChipFacts::turnForm}};
       _icon->Set(chip ? chip->inchip_no : 0);
       _name->setText(chip ? ChipFacts::name(*chip) : gdTable::GetString(Text::INCHIP_ENHANCE_TARGETSELECT));
-      for (const char* ofChip : {"date", "icon_rare", "label_num_00"})
+      for (const char* ofChip : {"date", "icon_rare", "label_num_00", "status"})
         object()->find(ofChip)->setActive(chip);
-      if (chip) return rows.Show(object(), *chip);
-      for (const char* row : {"status/senryoku", "status/aura", "status/turn"})
-        for (const char* value : {"value", "value_after"})
-          object()->find(row)->find(value)->get<Label>()->setText("");
+      if (chip) rows.Show(object(), *chip);
     }
 
     // What these materials would bring; whether it is the chip's highest level.

@@ -86,6 +86,8 @@ struct BattleUIAbilityViewChange : ArmsView {
     turns->setText("なし");
     frame->setSpriteName("cmd_type_change");
     for (const char* part : {"type_icon", "turn", "ic_bg_1"}) object()->find(part)->setActive(false);
+    constexpr Vec3 whereTheUnitStood{56, 0};
+    turns->object()->setPosition(turns->object()->position() + whereTheUnitStood);
   }
 };
 

@@ -145,6 +145,17 @@ void lookAtTheStage(Fighting& game) {
   }
   game.frames(9);
   game.save("build/tour/battle/numbers.png");
+
+  // All are about to use a skill, and everything is raised on all of them.
+  game.frames(60);
+  for (const auto& fighter : fighters) fighter->animControl.Play(AnimConrtol::Anim::StandbyAura);
+  InGame::Game->SetPause(true, true);
+  game.frames(2);
+  game.save("build/tour/battle/crowd_threatens.png");
+  InGame::Game->SetPause(false, false);
+  for (const auto& fighter : fighters) InGame::Effect->StatusUp(fighter->position());
+  game.frames(14);
+  game.save("build/tour/battle/crowd_raised.png");
 }
 
 TEST(EffectSheets, ShowMarksAndNumbersOnTheStage) {
