@@ -36,8 +36,12 @@ struct UIAuraMemoryEdit_Status : UIBase {
     Get<Label> _level{this, "label_num_01"};
     Add<UISkillBlockInchip> _inchip{this, "slot_chip", ifThere};
     Add<UICommonButton> _editBtn{this, "btn01_s", ifThere};
+    Ref<UISkillBlockMesh> _shape;
 
     void SetData(const gdSkillBlock& block) {
+      if (!_shape) _shape = UISkillBlockMesh::Create(_icon->object(), 20);
+      _shape->InitBlock_Small(block);
+      _shape->FillSlot({40, 40});
       const bool isPassive = BlockFacts::KindOf(block) == BlockFacts::Passive;
       _name->setText(block.name);
       _ruby->setText(block.name_kana);
