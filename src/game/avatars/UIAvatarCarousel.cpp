@@ -39,6 +39,11 @@ void UIAvatarCarousel::FadeIn(int avatar_no) {
   run(RoutineMakeTextures());
 }
 
+int UIAvatarCarousel::PlaceOf(int avatar_no) {
+  return static_cast<int>(std::ranges::count_if(
+      gdUserData::Avatar().Character, [&](const gdAvatar& one) { return one.avatar_no <= avatar_no; }));
+}
+
 Task<> UIAvatarCarousel::RoutineMakeTextures() {
   for (const auto& slot : _slots) co_await slot->RoutineMakeTexture();
 }

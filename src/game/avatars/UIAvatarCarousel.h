@@ -16,6 +16,7 @@ class UIAvatarCarousel : public UIBase {
   Hear OnDecide;
 
   void FadeIn(int avatar_no);  // on the first one if the player has no such avatar; the player must have one
+  static int PlaceOf(int avatar_no);  // from 1
 
   void OnUpdate() override;
 

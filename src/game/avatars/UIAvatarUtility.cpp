@@ -5,15 +5,35 @@
 #include "data/gdUserData.h"
 #include "data/gdUserDataAvatar.h"
 #include "engine/base/Random.h"
+#include "rules/Growth.h"
+#include "tables/gdTable.h"
 #include "ui/view/UIViewHolder.h"
 
 namespace UIAvatarUtility {
 
-int GetAvatarActiveSlotNo() {
+namespace {
+
+AvatarScreen& currentAvatarScreen() {
+  static struct None final : AvatarScreen {
+    int GetAvatarActiveSlot() const override { return 0; }
+  } none;
   const auto holder = UIView::Holder();
-  const auto* screen = holder ? dynamic_cast<const AvatarScreen*>(holder->Current().get()) : nullptr;
-  return screen ? screen->GetAvatarActiveSlot() : 0;
+  auto* screen = holder ? dynamic_cast<AvatarScreen*>(holder->Current().get()) : nullptr;
+  return screen ? *screen : none;
 }
+
+const Table::M_LvRow* levelRow(int lv) {
+  return rules::levelRow(*gdTable::Instance(), Table::eID_LvType::eLGCID_Avatar, lv);
+}
+
+}  // namespace
+
+int GetAvatarActiveSlotNo() { return currentAvatarScreen().GetAvatarActiveSlot(); }
+int GetAvatarActiveSlotIndexNo() { return currentAvatarScreen().GetAvatarActiveSlotIndex(); }
+eEquip GetEquipMode() { return currentAvatarScreen().GetEquipMode(); }
+bool IsMissionMode() { return currentAvatarScreen().IsMission(); }
+void SetMissionMode(bool isMission) { currentAvatarScreen().SetMissionMode(isMission); }
+const NewAvatar* GetNewAvatar() { return currentAvatarScreen().GetNewAvatar(); }
 
 const gdAvatar* GetActiveAvatar() { return gdUserData::Avatar().GetAvatar(GetAvatarActiveSlotNo()); }
 
@@ -27,6 +47,9 @@ bool IsUsedAll(std::uint64_t equip_no) {
   return std::ranges::any_of(gdUserData::Avatar().Character,
                              [&](const gdAvatar& one) { return IsUsed(one.avatar_no, equip_no); });
 }
+
+std::uint32_t GetTotalExp(int lv) { return column(levelRow(lv), &Table::M_LvRow::total_exp); }
+std::uint32_t GetNextExp(int lv) { return column(levelRow(lv), &Table::M_LvRow::need_exp); }
 
 void PlayActivePartyVoice(int cue_id) {
   const gdParty* party = gdUserData::Party().PartyList.find(1);

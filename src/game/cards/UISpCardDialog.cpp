@@ -15,9 +15,14 @@ constexpr struct {
 } buttons[] = {
     {Mode::Use, "btn_dialog_l_close", BtnIdx::Close},
     {Mode::Use, "btn_dialog_r_use", BtnIdx::Use},
+    {Mode::Sell, "btn_dialog_l_close", BtnIdx::Close},
+    {Mode::Sell, "btn_dialog_r_sell", BtnIdx::Sell},
     {Mode::CheckOnly, "btn_dialog_c_close", BtnIdx::Close},
     {Mode::Guild, "btn_dialog_l_close", BtnIdx::Close},
     {Mode::Guild, "btn_dialog_r_guild", BtnIdx::Equip},
+    {Mode::All, "btn_dialog_mini_l_close", BtnIdx::Close},
+    {Mode::All, "btn_dialog_mini_c_sell", BtnIdx::Sell},
+    {Mode::All, "btn_dialog_mini_r_use", BtnIdx::Use},
 };
 
 const Table::M_SpCardRow* cardOf(std::uint16_t spcard_id) {
@@ -79,11 +84,12 @@ void UISpCardDialog::OnAwake() {
 }
 
 void UISpCardDialog::Init(Mode mode) {
+  for (const auto& one : buttons) _btn_setTF->find(one.name)->setActive(false);
   for (const auto& one : buttons) {
     if (one.mode != mode) continue;
     const auto button = _btn_setTF->find(one.name);
     button->setActive(true);
-    button->add<UICommonButton>()->SetCallback([this, tells = one.tells] { close(tells); });
+    button->getOrAdd<UICommonButton>()->SetCallback([this, tells = one.tells] { close(tells); });
   }
 }
 

@@ -21,8 +21,8 @@ class UISpCardDialog : public UIPagingDialog {
   using Inert = UISpCardDialog;
   UISpCardDialog();
 
-  enum class Mode { Use, CheckOnly, Guild };
-  enum class BtnIdx { Use, Equip, Close };
+  enum class Mode { Use, Sell, CheckOnly, Guild, All };
+  enum class BtnIdx { Use, Sell, Equip, Close };
   // Called once it has gone, with the card that it showed last: 0 when the player doesn't have that one.
   using Callback = std::function<void(BtnIdx button, std::uint16_t spcard_id)>;
 
@@ -34,13 +34,13 @@ class UISpCardDialog : public UIPagingDialog {
 
   // The cards that the arrows lead to. While a party is edited, its swap counts for the player's cards.
   void SetList(std::vector<std::uint16_t> spcard_ids, gdSpCard::Swap swap = {0, 0});
+  void Init(Mode mode);  // shows its buttons instead of those before
 
   void OnAwake() override;
 
  private:
   void OnBack() override { close(BtnIdx::Close); }
 
-  void Init(Mode mode);
   void SetData(std::uint16_t spcard_id);
   void TurnPage(int dir) override { SetData(neighbour(cardList, shown_, dir)); }
   void close(BtnIdx button);

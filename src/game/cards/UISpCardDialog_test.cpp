@@ -38,8 +38,10 @@ TEST_F(CardDialog, EachModeHasItsButtonsAndTellsWhichClosedIt) {
     long buttons;
     BtnIdx tells;
   } cases[] = {{Mode::Use, "use", "btn_dialog_r_use", 2, BtnIdx::Use},
+               {Mode::Sell, "sell", "btn_dialog_r_sell", 2, BtnIdx::Sell},
                {Mode::CheckOnly, "check", "btn_dialog_c_close", 1, BtnIdx::Close},
-               {Mode::Guild, "guild", "btn_dialog_r_guild", 2, BtnIdx::Equip}};
+               {Mode::Guild, "guild", "btn_dialog_r_guild", 2, BtnIdx::Equip},
+               {Mode::All, "all", "btn_dialog_mini_c_sell", 3, BtnIdx::Sell}};
   for (std::uint16_t id = 8; const auto& one : cases) {
     open(id, one.mode);
     game.look(std::string("cards/dialog_") + one.picture);

@@ -67,6 +67,7 @@ Task<> UIHeaderMenu::go() {
   back_.drop(), blur_.drop();
   tm_->playOnce(CloseAnim);
   co_await tm_->end(CloseAnim);
+  onExecute();
   SetActive(false);
 }
 

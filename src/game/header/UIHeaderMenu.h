@@ -14,6 +14,7 @@ class UIHeaderMenu : public UIBase {
   void Open();
   void Close();
   Event<bool> onOpenOrClose;  // when it begins to; true: it opens
+  Event<> onExecute;          // when it has gone
 
   void OnAwake() override;
 

@@ -7,9 +7,12 @@
 #include "data/gdHome.h"
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
+#include "engine/content/Resources.h"
 #include "engine/touch/Slider.h"
 #include "engine/ui/Sprite.h"
 #include "entities/LevelProgress.h"
+#include "game/header/UIHeaderMenu.h"
+#include "game/header/UIHeaderTitle.h"
 #include "game/missions/MissionProgress_test.h"
 #include "protocol/GuildBattle.h"
 #include "protocol/Home.h"
@@ -21,6 +24,7 @@
 #include "tests/tools/Playing.h"
 #include "tests/tools/Sight.h"
 #include "ui/dialog/UIDialogHolder.h"
+#include "ui/view/UIViewHolder.h"
 
 namespace {
 
@@ -135,6 +139,13 @@ TEST(Header, LeadsBackByButtonAndKeyButNotByButtonInTheFirstTutorial) {
   game.tap("btn_gift_box");
   game.back();
   EXPECT_EQ(game.view(), View::UIHomeView);
+
+  game.open(View::UIGiftBoxView);
+  int taps = 0;
+  UIHeaderTitle::GetUIHeaderTitle(UIBase::ViewHolder())->SetButtonEvent([&] { ++taps; });
+  game.tap("btn_back");
+  EXPECT_EQ(game.view(), View::UIGiftBoxView);
+  EXPECT_EQ(taps, 1);
 }
 
 TEST(HeaderMenu, TellsWhatWaitsAndLeadsThere) {
@@ -145,6 +156,9 @@ TEST(HeaderMenu, TellsWhatWaitsAndLeadsThere) {
   auto& areas = gdTable::Instance()->MissionArea;
   for (const auto* area : areas.GetList()) areas.Remove(area->mission_area_id);
   openMenu(game);
+  int closed = 0;
+  const auto menu = UIBase::ViewHolder()->Resident(Resource::ui_header_menu)->get<UIHeaderMenu>();
+  const Token hearing = menu->onExecute.subscribe([&] { ++closed; });
   game.look("header/menu_1");
   EXPECT_TRUE(UIDialogHolder::Instance()->IsBlur());
   EXPECT_FALSE(game.find("btn_icon_event")->get<UICommonButton>()->isEnabled());  // there is none
@@ -155,6 +169,7 @@ TEST(HeaderMenu, TellsWhatWaitsAndLeadsThere) {
 
   game.back();
   EXPECT_FALSE(isMenuOpen(game));
+  EXPECT_EQ(closed, 1);
   EXPECT_FALSE(UIDialogHolder::Instance()->IsBlur());
   EXPECT_EQ(game.dialog(), "");
   openMenu(game);
@@ -168,6 +183,17 @@ TEST(HeaderMenu, TellsWhatWaitsAndLeadsThere) {
   openMenu(game);
   game.tap("btn_menu_button");
   EXPECT_EQ(game.view(), View::UIHomeView);
+}
+
+TEST(HeaderMenu, AButtonCanCarryTheMarkAlone) {
+  Playing game(Newcomer, View::UIOptionView);
+  const auto screen = game.find("ui_option(Clone)");
+  for (const auto& covered : screen->children()) covered->setActive(false);
+  const auto tile = Resources::get().layout("UI/parts/menu_icon")->clone(screen, true);
+  tile->setLayerOfTree(screen->layer());
+  tile->add<UINoticeMenuButton>()->SetNoticeExclamationMark(true);
+  game.look("header/menu_mark");
+  EXPECT_EQ(game.text("menu_icon(Clone)"), "！");
 }
 
 TEST(HeaderMenu, LetsNoTapThroughToTheScreenWhileItOpens) {

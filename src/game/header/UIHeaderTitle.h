@@ -10,7 +10,8 @@ class UIHeaderTitle : public UIHeader {
   std::string Title() const { return labelTitle_->text(); }
   void SetTitle(const std::string& title) override { labelTitle_->setText(title); }
 
-  // The back button.
+  // The back button. What it does instead of leading back is up to whoever sets it.
+  void SetButtonEvent(UICommonButton::OnTap tap) { btnBack_->SetCallback(std::move(tap)); }
   void SetButtonActive(bool active) { btnBack_->SetActive(active); }
   void SetButtonEnable(bool enable) { btnBack_->setEnabled(enable); }
 

@@ -17,6 +17,7 @@ void UINoticeButton::SetNoticeExclamationMark(bool on) {
   show();
 }
 
+int UINoticeButton::NoticeDepth() { return badge()->get<Panel>()->depth(); }
 void UINoticeButton::SetNoticeDepth(int depth) { badge()->get<Panel>()->setDepth(depth); }
 
 void UINoticeButton::show() {

@@ -11,7 +11,8 @@ class UINoticeButton : public UICommonButton {
   void SetNoticeCount(int count);  // none is shown for 0
   bool NoticeExclamationMark() const { return isMarked_; }
   void SetNoticeExclamationMark(bool on);  // in place of the count
-  void SetNoticeDepth(int depth);          // of the badge's panel
+  int NoticeDepth();                       // of the badge's panel
+  void SetNoticeDepth(int depth);
 
   int MaxNumber = 999;  // the largest count that is shown
 
@@ -34,4 +35,13 @@ class UINoticeNormalButton : public UINoticeButton {
 
  protected:
   std::uint32_t badgeId() const override { return Table::eM_Resource::ui_bagge_normal; }
+};
+
+// Its badge is only ever the mark.
+class UINoticeMenuButton : public UINoticeButton {
+ public:
+  using Inert = UINoticeMenuButton;
+
+ protected:
+  std::uint32_t badgeId() const override { return Table::eM_Resource::ui_bagge_menu; }
 };

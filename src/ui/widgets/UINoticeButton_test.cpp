@@ -10,11 +10,16 @@ struct NoticeButton : testing::Test, TestScenes {
 
   NoticeButton() {
     addLayout(Table::eM_Resource::ui_bagge_normal, "UI/ui_bagge_normal");
+    addLayout(Table::eM_Resource::ui_bagge_menu, "UI/ui_bagge_menu");
     start().frames(5);
+    button = make<UINoticeNormalButton>();
+    button->MaxNumber = 99;
+  }
+  template <class Button>
+  static Ref<Button> make() {
     const auto object = SceneObject::create("button");
     SceneObject::create("pos_bagge", object);
-    button = object->add<UINoticeNormalButton>();
-    button->MaxNumber = 99;
+    return object->add<Button>();
   }
   // "5", "99+", "!" or nothing.
   std::string badge() const {
@@ -46,4 +51,19 @@ TEST_F(NoticeButton, ShowsACountOrTheMark) {
   EXPECT_EQ(mark(false), "3");
   EXPECT_EQ(mark(true), "!");
   EXPECT_EQ(count(4), "4");
+}
+
+TEST_F(NoticeButton, OfAMenuShowsOnlyTheMark) {
+  const auto menu = make<UINoticeMenuButton>();
+  const auto isMarked = [&] {
+    return menu->object()->find("pos_bagge/ui_bagge_menu(Clone)/bagge")->isActiveInTree();
+  };
+  menu->SetNoticeCount(5);
+  EXPECT_FALSE(isMarked());
+  menu->SetNoticeExclamationMark(true);
+  EXPECT_TRUE(isMarked());
+  menu->SetNoticeCount(5);
+  EXPECT_FALSE(isMarked());
+  menu->SetNoticeDepth(52);
+  EXPECT_EQ(menu->NoticeDepth(), 52);
 }

@@ -51,6 +51,11 @@ Token uncoveredAfterwards() {
 
 // ---- the states
 
+bool UIAvatarView::isCreating() const {
+  using enum State;
+  return _state == Quiz || _state == Divination || _state == Making || _state == Sending;
+}
+
 // What a state takes from the player it gives back when it ends, however that comes about. The first avatar
 // can't be given up.
 void UIAvatarView::enter(State state) {
@@ -58,11 +63,10 @@ void UIAvatarView::enter(State state) {
   _state = state;
   _held.clear();
   const bool isMaking = state == Making || state == Sending;
-  const bool isCreating = isMaking || state == Quiz || state == Divination;
-  const bool hasNoWayBack = isCreating && !(isMaking && ownsAnAvatar());
+  const bool hasNoWayBack = isCreating() && !(isMaking && ownsAnAvatar());
   const bool isBusy = state == Sliding || state == Sending || state == Divination;
 
-  if (isCreating) _held.push_back(withoutButtonsOf(UIHeaderRight::GetUIHeaderRight()));
+  if (isCreating()) _held.push_back(withoutButtonsOf(UIHeaderRight::GetUIHeaderRight()));
   if (hasNoWayBack) _held.push_back(withoutButtonsOf(UIHeaderTitle::GetUIHeaderTitle(Holder())));
   if (hasNoWayBack) _held.push_back(bs::App->PushApplicationBack({}));
   if (isBusy) _held.push_back(UIDialogHolder::lockScreen());
@@ -285,6 +289,15 @@ Task<> UIAvatarView::UpdatePowerup2TopClosePowerup() {
   enter(State::Top);
   UpdateChangedSlot(_active_slot);
   _ui_avatar_top->ReverseIn();
+}
+
+Task<> UIAvatarView::UpdatePowerup2MakeCloseTop(int slot) {
+  enter(State::Sliding);
+  co_await _ui_avatar_pup->UpdatePowerup2Top();
+  _ui_avatar_pup->SetActive(false);
+  _ui_avatar_left->FadeIn(slot);
+  UpdateChangedSlot(slot);
+  co_await UpdateTop2MakeOpenAdv(slot);
 }
 
 PART(UIAvatarView);

@@ -20,8 +20,12 @@ class UIAvatarView : public UIView, public UIAvatarUtility::AvatarScreen {
 
   State state() const { return _state; }
   int GetAvatarActiveSlot() const override { return _active_slot; }
-  bool IsMission() const { return is_mission; }
-  void SetMissionMode(bool isMission);
+  bool IsMission() const override { return is_mission; }
+  void SetMissionMode(bool isMission) override;
+  const NewAvatar* GetNewAvatar() const override { return isCreating() ? &_new_avatar : nullptr; }
+
+  // From the window of growth right to a new avatar in this slot, which has to be empty.
+  Task<> UpdatePowerup2MakeCloseTop(int slot);
 
  private:
   void OnAwake() override;
@@ -33,6 +37,7 @@ class UIAvatarView : public UIView, public UIAvatarUtility::AvatarScreen {
   BackMode BackButtonMode() const override { return BackMode::Original; }
   void OnBackButtonMethod() override;
 
+  bool isCreating() const;
   void enter(State state);
   void UpdateChangedSlot(int slot);
   void UpdateDeleteMaking(int slot);

@@ -117,11 +117,12 @@ TEST(AvatarHome, ShowsTheSlotInTheMiddleAndComesBackToIt) {
   game.look("avatars/home");
   EXPECT_FALSE(game.shows("avatar_left/btn_arrow_l"));
   game.tap("diff_mission_btn");
-  EXPECT_FALSE(avatarHome()->IsMission());
+  EXPECT_FALSE(UIAvatarUtility::IsMissionMode());
   game.look("avatars/home_guild");
 
   game.goTo(3);
   game.look("avatars/home_empty");
+  EXPECT_TRUE(UIAvatarUtility::IsEmptyActiveSlot());
   for (const char* hidden : {"btn_powerup", "diff_guild_btn", "btn_avatar_del", "avatar_left/btn_arrow_r"})
     EXPECT_FALSE(game.shows(hidden)) << hidden;
 
@@ -278,6 +279,24 @@ TEST(AvatarHome, LetsAnAvatarBeHeldBackUntilTheLastFrame) {
   game.look("avatars/delete_refused");
   game.answer();
   EXPECT_TRUE(gdUserData::Avatar().GetAvatar(1));
+  game.checkStore();
+}
+
+TEST(AvatarMaking, BeginsInTheMiddleOfGrowthToo) {
+  AtAvatarHome game(Newcomer);
+  EXPECT_FALSE(UIAvatarUtility::GetNewAvatar());
+  writeScript(game, Resource::dokidoki_quiz_bbq, {});
+  game.tap("avatar_left/btn_powerup");
+  game.reach(HomeState::Growth);
+  avatarHome()->run(avatarHome()->UpdatePowerup2MakeCloseTop(2));
+  game.reach(HomeState::Divination);
+  game.divine();
+  game.settle();
+  ASSERT_TRUE(UIAvatarUtility::GetNewAvatar());
+  EXPECT_TRUE(game.shows("GameObject/avatar1"));
+  game.confirm(2);
+  game.reach(HomeState::Top);
+  EXPECT_EQ(UIAvatarUtility::GetAvatarActiveSlotNo(), 2);
   game.checkStore();
 }
 

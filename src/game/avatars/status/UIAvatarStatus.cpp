@@ -43,29 +43,13 @@ constexpr std::optional<WornPlace> wornPlaces[] = {
 
 // As it begins, it is that of no avatar.
 struct AvatarPages {
-  UIStatus_Status::Values values{"-", "-", "-", "-", "-", "-", "-", "-", "-", "-"};
+  UIStatus_Status::Values values = ValuesOf(nullptr);
   std::optional<QelStatus> qel;
   std::string insteadOfQel = "-";
   std::vector<UIStatus_Skill::Skill> skills;
   std::vector<UIStatus_Special::SkillSet> specials;
   std::array<WornPiece, std::size(wornPlaces)> pieces;
 };
-
-UIStatus_Status::Values valuesOfAvatar(const gdAvatar& avatar) {
-  const auto pool = [](std::int64_t n) { return std::to_string(UIAvatarUtility::GetAvatarParam999999(n)); };
-  const auto stat = [](std::int64_t n) { return std::to_string(UIAvatarUtility::GetAvatarParam9999(n)); };
-  const BasicStatus is = avatar.getAdjusted();
-  return {pool(is.HP),
-          pool(is.MOP),
-          pool(avatar.getAdjusted_charge_mop()),
-          gdQelType::GetAvatarQelTypeName(avatar.avatar_qel_type_id),
-          stat(is.Power),
-          stat(is.Toughness),
-          stat(is.Speed),
-          stat(is.Technique),
-          stat(is.Sense),
-          stat(is.Mental)};
-}
 
 // The chips in another player's block are found through that player's avatar.
 UICommonButton::OnTap popupOfBlock(const gdSkillBlock& block, const gdAvatar& avatar) {
@@ -124,7 +108,7 @@ AvatarPages pagesOfAvatar(const gdAvatar* avatar, bool isMission, std::uint64_t 
     if (wornPlaces[i]) pages.pieces[i] = wornAt(*wornPlaces[i], avatar, player_id);
   if (!avatar) return pages;
   const gdAuraMemory* memory = avatar->getAuraMemory(isMission);
-  pages.values = valuesOfAvatar(*avatar);
+  pages.values = ValuesOf(avatar);
   pages.qel = avatar->getAdjusted_Qel();
   pages.skills = skillsOfAvatar(*avatar, memory);
   pages.specials = specialsOfAvatar(*avatar, memory, player_id);
@@ -172,6 +156,23 @@ struct UIAvatarStatus_Equip : UIBase {
 
 }  // namespace
 
+UIStatus_Status::Values ValuesOf(const gdAvatar* avatar) {
+  if (!avatar) return {"-", "-", "-", "-", "-", "-", "-", "-", "-", "-"};
+  constexpr auto pool = UIAvatarUtility::GetStringAvatarParam999999,
+                 stat = UIAvatarUtility::GetStringAvatarParam9999;
+  const BasicStatus is = avatar->getAdjusted();
+  return {pool(is.HP),
+          pool(is.MOP),
+          pool(avatar->getAdjusted_charge_mop()),
+          gdQelType::GetAvatarQelTypeName(avatar->avatar_qel_type_id),
+          stat(is.Power),
+          stat(is.Toughness),
+          stat(is.Speed),
+          stat(is.Technique),
+          stat(is.Sense),
+          stat(is.Mental)};
+}
+
 UIAvatarStatus::UIAvatarStatus() {
   _bg.bind(this, "bg");
   _btnLast.bind(this, "main_window/tab/btn_soubi");
@@ -218,7 +219,7 @@ void UIAvatarStatus::showHeader() {
   _level->setText(_target ? std::to_string(_target->lv) : "-");
   _level_max->setText(type ? std::to_string(type->lv_max) : "-");
   const int power = _target ? _target->getAdjusted_battle_power(isMission_) : 0;
-  _power->setText(_target ? std::to_string(UIAvatarUtility::GetAvatarParamSenryoku(power)) : "-");
+  _power->setText(_target ? UIAvatarUtility::GetStringAvatarParam99999(power) : "-");
 }
 
 void UIAvatarStatus::UpdateIcon() {

@@ -7,6 +7,9 @@
 class Slider;
 class Sprite;
 
+// What the first page of the status window says; null: of an empty slot.
+UIStatus_Status::Values ValuesOf(const gdAvatar* avatar);
+
 // The status window, filled from an avatar of which it keeps a copy. It stands on ui_avatar_top.
 //
 //   _status->UpdateInfo(gdUserData::Avatar().GetAvatar(1), true);

@@ -5,9 +5,11 @@
 #include "data/gdParty.h"
 #include "data/gdUserDataAvatar.h"
 #include "data/gdUserDataGuild.h"
+#include "engine/content/Resources.h"
 #include "engine/sound/Mixer.h"
 #include "game/Screens.h"
 #include "game/avatars/UIAvatarUtility.h"
+#include "game/avatars/status/UIAvatarTopMainWindow.h"
 #include "protocol/GuildInvitation.h"
 #include "protocol/GuildRoster.h"
 #include "server/Rewards.h"
@@ -241,6 +243,45 @@ TEST(AvatarStatus, OpensFromThePartyAndFromItsChoiceOfAvatars) {
   EXPECT_EQ(game.text("label_avater_name"), "アバター2");
   game.back();
   EXPECT_EQ(game.text("label_avater_name"), "アバター1") << "the choice always begins on the leader";
+}
+
+TEST(AvatarUtility, KnowsTheCurveOfLevelsAndBareHands) {
+  Playing game(Newcomer);
+  EXPECT_EQ(UIAvatarUtility::GetTotalExp(1), 0u);
+  EXPECT_EQ(UIAvatarUtility::GetTotalExp(2) + UIAvatarUtility::GetNextExp(3),
+            UIAvatarUtility::GetTotalExp(3));
+  EXPECT_EQ(UIAvatarUtility::GetNextExp(999), 0u);
+  EXPECT_EQ(UIAvatarUtility::GetAvatarTurn(nullptr), gdTable::Instance()->Equip.Item(1)->turn / 100);
+  EXPECT_EQ(UIAvatarUtility::GetAvatarAtk(nullptr), 0u);
+}
+
+TEST(AvatarTopMainWindow, ShowsTheAvatarOfTheScreenOnTwoTabs) {
+  Playing game(Veteran, View::UIAvatarView);
+  const auto screen = game.find("ui_avatar_top(Clone)");
+  screen->find("main_window")->setActive(false);
+  const auto object = Resources::get().layout("UI/avatar_top_window")->clone(screen, true);
+  object->setLayerOfTree(screen->layer());
+  const auto window = object->add<UIAvatarTopMainWindow>();
+  window->FadeIn();
+  game.frames(20);
+  game.look("avatars/top_window");
+  const gdAvatar& avatar = *UIAvatarUtility::GetActiveAvatar();
+  EXPECT_EQ(game.text("avatar_top_window(Clone)/tab_status/left/label_status_num_10"),
+            std::to_string(avatar.getAtk()));
+  EXPECT_EQ(game.text("avatar_top_window(Clone)/senryoku/label_num_01"),
+            std::to_string(avatar.getAdjusted_battle_power(true)));
+
+  game.tap("avatar_top_window(Clone)/tab/btn_qelkeitou");
+  game.look("avatars/top_window_qel");
+  game.tap("avatar_left/btn_arrow_r");
+  game.frames(60);
+  game.tap("avatar_left/btn_arrow_r");
+  game.until([] { return UIAvatarUtility::IsEmptyActiveSlot(); });
+  window->UpdateChangedSlot();
+  EXPECT_EQ(game.text("avatar_top_window(Clone)/bg"), "-");
+  EXPECT_EQ(game.text("avatar_top_window(Clone)/tab_qel/left/label_status_num_04"), "- 炎");
+  Tasks::get().run(window->FadeOut());
+  game.until([&] { return !object->isActive(); });
 }
 
 TEST(AvatarUtility, APieceIsUsedInAnySetOfAnyAvatar) {

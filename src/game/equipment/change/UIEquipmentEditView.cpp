@@ -53,6 +53,7 @@ PART(UIEquipmentEditLeft);
 class UIEquipmentEditView : public UIView, public UIAvatarUtility::AvatarScreen {
  public:
   int GetAvatarActiveSlot() const override { return _active_slot; }
+  UIAvatarUtility::eEquip GetEquipMode() const override { return _mode; }
 
  private:
   Task<> Load() override {
@@ -84,6 +85,7 @@ class UIEquipmentEditView : public UIView, public UIAvatarUtility::AvatarScreen 
   }
 
   Task<> UpdateTop2Correct(UIAvatarUtility::eEquip mode) {
+    _mode = mode;
     _ui_equipment_edit_top->SetGuide(gdTable::GetString(Text::VIEWCOMMENT_EquipEdit_Main + int{mode}));
     _ui_equipment_edit_left->FadeOut();
     co_await _ui_equipment_edit_top->FadeOut();
@@ -122,6 +124,7 @@ class UIEquipmentEditView : public UIView, public UIAvatarUtility::AvatarScreen 
   Ref<UIEquipmentEditLeft> _ui_equipment_edit_left;
   Ref<UIEquipmentEditCorrectPlus> _ui_equipment_edit_correct;
   int _active_slot = 1;
+  UIAvatarUtility::eEquip _mode = UIAvatarUtility::MAIN;  // the set that was opened last
 };
 PART(UIEquipmentEditView);
 

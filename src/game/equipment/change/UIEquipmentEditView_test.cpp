@@ -90,7 +90,9 @@ TEST(EquipmentChange, ComparesASetAndSavesIt) {
 TEST(EquipmentChange, APieceFromAnotherSetCountsOnce) {
   Dressing game({202, 501});
   game.open(View::UIEquipmentEditView);
+  EXPECT_EQ(GetEquipMode(), MAIN);
   game.tap("btn_sub");
+  EXPECT_EQ(GetEquipMode(), SUB);
   game.tap("equip_03/ic_00");
   EXPECT_TRUE(game.shows(game.cell(2) + "/ic_equipment"));
   game.tap(game.cell(2));

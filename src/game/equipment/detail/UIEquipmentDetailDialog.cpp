@@ -47,6 +47,10 @@ class PieceDetailWindow : public UIModalBase {
   }
 
   void OnEffect() { tabs_.Select(2); }
+  void OfferToDecide(std::function<void()> cb_close) {
+    _btn00->SetActive(true);
+    _btn00->SetCallback([this, cb_close = std::move(cb_close)] { leave(cb_close); });
+  }
   void OfferLevels() {
     _btn01_b->SetActive(true);
     ShowLevel(false);
@@ -80,15 +84,18 @@ class PieceDetailWindow : public UIModalBase {
     _isChangeLv = isHighest;
   }
 
-  void OnBack() override {
+  void OnBack() override { leave({}); }
+
+  void leave(std::function<void()> then) {
     if (IsClosing()) return;
-    Close();
+    Close(std::move(then));
     const gdEquipment* piece = gdUserData::Equipment().GetEquipment(_equip_no);
     if (piece && piece->is_favorite != _tgl_fav->value())
       Tasks::get().run(RoutineEquipFavorite(_equip_no, _tgl_fav->value(), std::move(_cb_fav)));
   }
 
   Add<UICommonButton> _btn_close{this, "btn_close_anchor/btn_close"};
+  Add<UICommonButton> _btn00{this, "btn00"};
   Get<Toggle> _tgl_fav{this, "btn_fav"};
   Add<UICommonButton> _btn01_b{this, "btn01_b"};
   Get<Label> _label_00{this, "btn01_b/text"};
@@ -108,8 +115,10 @@ class PieceDetailWindow : public UIModalBase {
 
 }  // namespace
 
-void UIEquipmentDetailDialog::Open(std::uint64_t equip_no, std::uint64_t player_id) {
-  PieceDetailWindow::ShowWorn(equip_no, player_id);
+void UIEquipmentDetailDialog::Open(std::uint64_t equip_no, std::uint64_t player_id, Mode mode,
+                                   std::function<void()> cb_close) {
+  const auto window = PieceDetailWindow::ShowWorn(equip_no, player_id);
+  if (window && mode == Mode::Make) window->OfferToDecide(std::move(cb_close));
 }
 
 void UIEquipmentDetailDialog::OpenEffectPage(std::uint64_t equip_no, std::uint64_t player_id) {

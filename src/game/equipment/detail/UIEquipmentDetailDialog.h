@@ -6,8 +6,12 @@
 //
 //   UIEquipmentDetailDialog::Open(equip_no, [list] { list->ResetListData(); });
 struct UIEquipmentDetailDialog {
-  // One of the player's pieces, or one that this other player's avatar wears.
-  static void Open(std::uint64_t equip_no, std::uint64_t player_id = 0);
+  enum class Mode { View, Make };
+
+  // One of the player's pieces, or one that this other player's avatar wears. In `Make` it also has the
+  // button that decides for the piece: `cb_close` hears of that once the window has gone.
+  static void Open(std::uint64_t equip_no, std::uint64_t player_id = 0, Mode mode = Mode::View,
+                   std::function<void()> cb_close = {});
   static void OpenEffectPage(std::uint64_t equip_no, std::uint64_t player_id = 0);
   // The player's piece in a list, which hears when it has become a favourite or has ceased to be one. By then
   // the window is gone, and the list may be.

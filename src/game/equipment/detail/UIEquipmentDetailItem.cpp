@@ -7,6 +7,19 @@
 UIEquipmentDetailItem::UIEquipmentDetailItem() { _icon.bind(this, ""); }
 
 void UIEquipmentDetailItem::SetValueCode(std::uint16_t equip_id, int lv) {
+  const gdEquipment piece = gdEquipment::AtLevel(equip_id, lv);
+  if (!piece.Master()) return;
+  showValues(piece);
+  _icon->SetEquipId(equip_id);
+}
+
+void UIEquipmentDetailItem::SetValue(const gdEquipment& piece) {
+  if (!piece.Master()) return;
+  showValues(piece);
+  _icon->SetEquip(piece.equip_no);
+}
+
+void UIEquipmentDetailItem::showValues(const gdEquipment& piece) {
   using Piece = const gdEquipment&;
   static const auto ofWeapon = [](Piece piece, std::uint32_t value) {
     return PieceValues::IsWeapon(piece) ? std::to_string(value) : "-";
@@ -24,10 +37,7 @@ void UIEquipmentDetailItem::SetValueCode(std::uint16_t equip_id, int lv) {
          return gdTable::GetString(PieceValues::HasSpecialPower(*piece.Master()) ? Text::EQUIP_SKILL_1
                                                                                  : Text::EQUIP_SKILL_2);
        }}};
-  const gdEquipment piece = gdEquipment::AtLevel(equip_id, lv);
-  if (!piece.Master()) return;
   rows.Show(object(), piece);
   object()->find("power")->setActive(PieceValues::IsWeapon(piece));
   object()->find("defence")->setActive(!PieceValues::IsWeapon(piece));
-  _icon->SetEquipId(equip_id);
 }

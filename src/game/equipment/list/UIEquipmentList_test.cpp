@@ -6,6 +6,7 @@
 #include "engine/touch/PopupList.h"
 #include "game/equipment/Dressing_test.h"
 #include "game/equipment/detail/UIEquipmentDetailDialog.h"
+#include "game/equipment/detail/UIEquipmentDetailItem.h"
 #include "game/equipment/list/UIEquipmentSortDialog.h"
 #include "game/items/RewardDialog.h"
 #include "protocol/Equip.h"
@@ -179,6 +180,17 @@ TEST(EquipmentDetail, ShowsKindsAndWhatOthersWear) {
   game.tap("btn01_b");
   EXPECT_EQ(game.text("item/power/value"), "56");
   game.back();
+
+  bool isDecided = false;
+  UIEquipmentDetailDialog::Open(game.no(105), 0, UIEquipmentDetailDialog::Mode::Make,
+                                [&] { isDecided = true; });
+  ASSERT_TRUE(isOpen());
+  const auto item = game.find("ui_equipment_detail_dialog/item");
+  item->get<UIEquipmentDetailItem>()->SetValue(*gdUserData::Equipment().GetEquipment(game.no(105)));
+  EXPECT_EQ(game.text("item/power/value"), "56");
+  game.look("equipment/detail_make");
+  game.tap("ui_equipment_detail_dialog/btn00");
+  EXPECT_TRUE(isDecided && !isOpen());
 
   constexpr std::uint64_t stranger = 77;
   UIEquipmentDetailDialog::Open(game.no(105), stranger);

@@ -45,6 +45,7 @@ class UIGuildAvatarSelectView : public UIGuildPartyView, public UIAvatarUtility:
   bool IsUpdateGuildAvatar = false;
 
   int GetAvatarActiveSlot() const override { return _active_slot; }
+  int GetAvatarActiveSlotIndex() const override { return UIAvatarCarousel::PlaceOf(_active_slot); }
 
   void GatherShown(gsDownload::Gather& gather) const override {
     gsDownload::UtilGatherAddUserDataAvatar(gather);

@@ -58,6 +58,7 @@ TEST(GuildAvatarSelect, RegistersTheOneInTheMiddleAndOpensOnItWhereverThatStands
   game.look("guild_battle/avatar");
   EXPECT_TRUE(guildTaps::isShown(game, "ui_avatar_top(Clone)/bg"));
   EXPECT_EQ(UIAvatarUtility::GetAvatarActiveSlotNo(), 3);
+  EXPECT_EQ(UIAvatarUtility::GetAvatarActiveSlotIndexNo(), 2);
   EXPECT_FALSE(game.reaches("avatar_left/…/btn_arrow_r"));
 }
 

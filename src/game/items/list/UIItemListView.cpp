@@ -47,6 +47,12 @@ SellItem onSale(int title, const auto& row, std::uint32_t num) {
   return {title, row.icon, row.name, num, row.sell_price, row.sale_not_flag != 0};
 }
 
+SellItem onSale(const Table::M_SpCardRow& card) {
+  const std::string name = card.name, name2 = card.name2;
+  return {Text::ITEM_DIALOG_TITLE_CARD_SELL, card.icon,       name2.empty() ? name : name + " " + name2,
+          cardsHeld(card.spcard_id),         card.sell_price, false};
+}
+
 // ---- what is seen
 
 struct UIItemListMain : UIIconTabs {
@@ -117,8 +123,14 @@ class UIItemListView : public UIIconTabsView {
                            recipesHeld(chosen->id)));
   }
 
+  // Cards are only looked at here, but the window could offer to sell them.
   Task<> openCard(std::uint16_t tapped, BagIds list) {
-    UISpCardDialog::Open(tapped, UISpCardDialog::Mode::CheckOnly)->SetList(std::move(list));
+    using Dialog = UISpCardDialog;
+    const auto sold = [this](Dialog::BtnIdx button, std::uint16_t id) {
+      if (button == Dialog::BtnIdx::Sell && id != 0)
+        run(sell<netSeqSpcardSale>(id, onSale(*gdTable::Instance()->SpCard.Item(id))));
+    };
+    Dialog::Open(tapped, Dialog::Mode::CheckOnly, sold)->SetList(std::move(list));
     co_return;
   }
 

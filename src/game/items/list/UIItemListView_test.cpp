@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "data/gdItem.h"
+#include "data/gdSpCard.h"
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
+#include "game/cards/UISpCardDialog.h"
 #include "protocol/Inventory.h"
 #include "server/Rewards.h"
 #include "server/Stamina.h"
@@ -107,6 +109,23 @@ TEST(ItemList, ReckonsLargeSalesAndTellsOfARefusal) {
   game.answer();  // too many Dovin
   game.answer(Dialog::ITEM_SELL_ERROR);
   EXPECT_EQ(gdUserData::Item().GetItem(51)->num, 5'000'000u);
+  game.checkStore();
+}
+
+TEST(ItemList, SellsACardWhoseWindowOffersThat) {
+  Playing game(Veteran, View::UIItemListView);
+  game.tap("option_item_btn_03");
+  const std::uint16_t id = gdUserData::SpCard().SpCards.begin()->spcard_id;
+  const std::uint32_t before = gdUserData::SpCard().GetSpCard(id)->num;
+  game.tap("button_0");
+  game.find("ui_item_spcard_dialog(Clone)")->get<UISpCardDialog>()->Init(UISpCardDialog::Mode::Sell);
+  game.tap("btn_dialog_r_sell");
+  game.look("items/sell_card");
+  EXPECT_THAT(game.dialog(), HasSubstr("カードを売る"));
+  game.tap("btn_dialog_r_sell");
+  game.tap("btn_dialog_r_sell");
+  game.answer(Dialog::ITEM_SELL_SUCCESS);
+  EXPECT_EQ(gdUserData::SpCard().GetSpCard(id)->num, before - 1);
   game.checkStore();
 }
 

@@ -7,6 +7,7 @@
 #include "engine/touch/DragObject.h"
 #include "engine/touch/EventTrigger.h"
 #include "game/Screens.h"
+#include "game/developer/UINormalMissionStageSelect_Debug.h"
 #include "game/menus/Destinations.h"
 #include "game/missions/select/MissionMapPicture.h"
 #include "game/missions/select/UINormalMissionTabMenu.h"
@@ -61,11 +62,15 @@ struct UIMissionAreaIcon : UIBase {
   }
 };
 
-class UINormalMissionStageSelect : public UIBase {
+class UINormalMissionStageSelect : public UINormalMissionStageSelect_Debug {
  public:
   void OnClickAreaIcon(std::uint16_t areaID) {
     if (isBusy()) return;
     gdOutGameMissionArea{areaID}.Master() ? AreaIconFocus(areaID, MapMoveTime) : OpenList(0);
+  }
+
+  void Debug_AreaIconFocus(std::uint16_t areaID) override {
+    if (!isBusy()) glideTo(areaID, MapMoveTime);
   }
 
   void CloseList() {
@@ -155,9 +160,13 @@ class UINormalMissionStageSelect : public UIBase {
   }
 
   void AreaIconFocus(std::uint16_t areaID, float time) {
-    if (!areaIconData.contains(areaID)) return;
+    if (glideTo(areaID, time)) OpenList(areaID);
+  }
+
+  bool glideTo(std::uint16_t areaID, float time) {
+    if (!areaIconData.contains(areaID)) return false;
     runAlone(glide(MissionMapPicture::Focusing(dragObjMapTex, {areaID}), time));
-    OpenList(areaID);
+    return true;
   }
 
   Task<> glide(Vec2 to, float time) {

@@ -8,6 +8,7 @@
 #include "engine/touch/UIButtonEx.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "game/developer/UINormalMissionStageSelect_Debug.h"
 #include "game/missions/MissionProgress_test.h"
 #include "game/missions/select/UINormalMissionStaminaDialog2.h"
 #include "game/tutorial/gsTutorial.h"
@@ -91,6 +92,17 @@ TEST(MissionMap, IsMovedByListsIconsAndFingers) {
   EXPECT_EQ(mapPosition(game).x, (2048 - 960) / 2);
   EXPECT_EQ(game.find("anchor_w")->get<Widget>()->finalAlpha(), 0);
   EXPECT_EQ(game.find("anchor_e")->get<Widget>()->finalAlpha(), 1);
+}
+
+TEST(MissionMap, GlidesForDevelopersWithoutAList) {
+  Playing game(Veteran, View::UINormalMissionView);
+  game.press({40, 400});
+  const auto map = game.find("scroll view")->getInParents<UINormalMissionStageSelect_Debug>();
+  map->Debug_AreaIconFocus(12);
+  map->Debug_AreaIconFocus(15);  // while it glides there is no other way
+  game.frames(40);
+  EXPECT_EQ(game.find("area_icon_012")->position().xy() + mapPosition(game), Vec2(-192, -50));
+  EXPECT_FALSE(game.find("btn_area"));
 }
 
 TEST(MissionMap, HasTheEventsOnItsOtherSide) {

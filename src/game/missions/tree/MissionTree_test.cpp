@@ -85,6 +85,21 @@ TEST(NewMissions, TellWhatAClearHasFinished) {
   EXPECT_FALSE(New::CheckClearedMission(10011) || New::CheckNewArea(10016, 12));
 }
 
+TEST(NewMissions, TellOfTheNextOneInAStageAfterTheFirstClear) {
+  Playing game(clearedUpTo(10014));
+  EXPECT_TRUE(New::CheckStageNewNextMission(10014));
+  EXPECT_FALSE(New::CheckStageNewNextMission(10013)) << "it is the last of its stage";
+  EXPECT_FALSE(New::CheckStageNewNextMission(10015)) << "it wasn't cleared";
+  game.change(cleared(10011, 1, 1, 0));
+  EXPECT_FALSE(New::CheckStageNewNextMission(10014)) << "the next one is locked by that";
+  game.change(cleared(10011));
+  game.change(cleared(10014, 1, 1, 2));
+  EXPECT_FALSE(New::CheckStageNewNextMission(10014)) << "not the first time";
+  game.change(cleared(10014));
+  game.change(cleared(10015, 1, 1, 0));
+  EXPECT_FALSE(New::CheckStageNewNextMission(10014)) << "the next one was tried";
+}
+
 TEST(NewMissions, AreMarkedOnHome) {
   Playing game(clearedUpTo(10040), View::UIHomeView);
   EXPECT_THAT(game.text("btn_event"), testing::HasSubstr("！"));

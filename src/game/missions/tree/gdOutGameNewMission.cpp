@@ -77,12 +77,13 @@ bool isUnlocked(Area area) {
   return !hasGone.value_or(false);
 }
 
-bool hasUnplayed(Area area) {
-  for (const Set mission : missionsOf(area)) {
-    if (mission.PlayCnt() == 0) return true;
-    if (clears(mission) == 0) break;  // those after it are still locked
-  }
-  return false;
+// Up to the first one that isn't cleared.
+std::vector<Set> unlockedOf(Area area) {
+  if (!isUnlocked(area)) return {};
+  auto missions = missionsOf(area);
+  const auto last = std::ranges::find(missions, 0u, clears);
+  if (last != missions.end()) missions.erase(last + 1, missions.end());
+  return missions;
 }
 
 }  // namespace
@@ -91,7 +92,8 @@ bool gdOutGameNewMission::CheckNewMission(bool bEvent) {
   using Type = Table::eM_MissionAreaMissionType;
   for (const auto& row : gdTable::Instance()->MissionArea) {
     const Area area{row.mission_area_id};
-    if (row.type == (bEvent ? Type::eEvent : Type::eCommon) && isUnlocked(area) && hasUnplayed(area))
+    if (row.type == (bEvent ? Type::eEvent : Type::eCommon) &&
+        std::ranges::any_of(unlockedOf(area), [](Set mission) { return mission.PlayCnt() == 0; }))
       return true;
   }
   return false;
@@ -109,4 +111,13 @@ bool gdOutGameNewMission::CheckStageLastMission(std::uint16_t missionId) {
 bool gdOutGameNewMission::CheckAreaLastStage(std::uint16_t stageId) {
   const Area area = Stage{stageId}.Parent();
   return isKnown(area) && area.stages().back().id == stageId;
+}
+
+bool gdOutGameNewMission::CheckStageNewNextMission(std::uint16_t missionId) {
+  const Stage stage = Set{missionId}.Parent();
+  const auto missions = missionsOf(stage);
+  const auto at = std::ranges::find(missions, missionId, &Set::id);
+  if (at == missions.end() || at + 1 == missions.end() || clears(*at) != 1) return false;
+  const Set next = at[1];
+  return next.PlayCnt() == 0 && std::ranges::count(unlockedOf(stage.Parent()), next.id, &Set::id) > 0;
 }

@@ -14,6 +14,7 @@ struct gdOutGameNewMission {
   static bool CheckClearedMission(std::uint16_t missionId);  // more than once at one difficulty
   static bool CheckStageLastMission(std::uint16_t missionId);
   static bool CheckAreaLastStage(std::uint16_t stageId);
+  static bool CheckStageNewNextMission(std::uint16_t missionId);  // its first clear has unlocked the next one
   static bool CheckNewStage(std::uint16_t missionId, std::uint16_t stageId) {
     return CheckStageLastMission(missionId) && !CheckAreaLastStage(stageId);
   }

@@ -2,12 +2,14 @@
 
 #include "data/gdUserData.h"
 #include "data/gdUserDataAvatar.h"
+#include "engine/content/Resources.h"
 #include "engine/touch/Slider.h"
 #include "engine/touch/Toggle.h"
 #include "entities/gdBelongings.h"
 #include "game/skillblocks/blocks/BlockFacts.h"
 #include "game/skillblocks/blocks/UISkillBlockDetailView.h"
 #include "game/skillblocks/blocks/UISkillBlockList_Sort.h"
+#include "game/skillblocks/blocks/UISkillBlockNameDialog.h"
 #include "game/skillblocks/blocks/UISkillBlockPopup.h"
 #include "game/skillblocks/shape/UISkillBlockMesh.h"
 #include "net/netSeq.h"
@@ -154,6 +156,50 @@ TEST(SkillBlocks, AreRenamed) {
   game.answerWith("");
   EXPECT_EQ(game.text("subwin_00/input_00"), "ともしびうち ともしび打ち");
   game.checkStore();
+}
+
+TEST(SkillBlocks, NameAndReadingCanBeAskedForTogether) {
+  Playing game(owningBlocks({101}), View::UISkillBlockListView);
+  std::optional<UISkillBlockNameDialog::Named> named;
+  const auto open = [&] {
+    Tasks::get().run([&]() -> Task<> {
+      named.emplace();
+      named = co_await UISkillBlockNameDialog::Open(*BlockFacts::Owned(101));
+    });
+    game.settle();
+  };
+  const auto write = [&](const char* field, const std::string& text) {
+    game.find(field)->get<TextInput>()->setText("");
+    game.typeInto(field, text);
+  };
+  open();
+  game.look("skillblocks/name_dialog");
+  write("input_00", "");
+  game.tap("btn_dialog_r");
+  EXPECT_THAT(game.dialog(), HasSubstr("無効な名前です"));
+  game.answer();
+  write("input_00", "あかり");
+  write("input_01", "[あかり");
+  game.tap("btn_dialog_r");
+  EXPECT_EQ(named.value().name + " " + named->ruby, "［あかり あかり");
+
+  open();
+  game.back();
+  EXPECT_FALSE(named) << "the player has given up";
+  EXPECT_EQ(BlockFacts::Owned(101)->name, "ともしび打ち") << "it saves nothing itself";
+}
+
+TEST(SkillBlocks, TakeAnotherTextureThatADeveloperTries) {
+  Playing game(owningBlocks({101}), View::UISkillBlockListView);
+  game.save(game.dataFolder() / "skillblock_mesh2.png");
+  Resources::get().addFolder(game.dataFolder());
+  const auto shown = game.find("button_101")->getInChildren<UISkillBlockMesh>();
+  const TexturePtr before = shown->texture();
+  UISkillBlockMesh::Debug_TexChange();
+  EXPECT_NE(shown->texture(), before);
+  const auto next = UISkillBlockMesh::Create(shown->object()->parent(), 1);
+  next->InitBlock_Small(blockRow(101));
+  EXPECT_EQ(next->texture(), shown->texture());
 }
 
 TEST(SkillBlocks, TheLongestNameCanBeRead) {

@@ -1,8 +1,11 @@
 #include "game/skillblocks/shape/UISkillBlockMesh.h"
 
+#include "app/ClassWide.h"
 #include "data/gdUserDataAvatar.h"
+#include "engine/content/Resources.h"
 #include "engine/touch/TouchArea.h"
 #include "game/Screens.h"
+#include "ui/view/cmnUIManager.h"
 #include "ui/widgets/UICommonButton_DragStart.h"
 
 namespace {
@@ -10,6 +13,8 @@ namespace {
 // The texture has a tile for each kind of block, large and small, and in it a cell for each of the sixteen
 // ways to have neighbours. Its upper half has them all again for blocks that can't be used.
 constexpr float TexSize = 2048, OnePatternPixel = 192;
+
+TexturePtr& triedBlockTexture = ClassWide::ofGame<TexturePtr>();
 
 // The column and row of a tile, from the bottom left.
 Vec2 blockPatternOf(const Table::M_SkillBlockRow& block, bool isLarge) {
@@ -69,7 +74,9 @@ void UISkillBlockMesh::InitBlock(const Table::M_SkillBlockRow* block, bool isLar
                                    : nullptr);
   pitch_ = isLarge ? OneBlockPixel : 12;
   setSize(blockGridPoint(shape_.width(), shape_.height()) * pitch_);
-  if (!texture()) setTexture(cmnUtilities::CreateResource(Resource::ui_tex_skillblock));
+  if (!texture())
+    setTexture(triedBlockTexture ? triedBlockTexture
+                                 : cmnUtilities::CreateResource(Resource::ui_tex_skillblock));
 
   Vec2 tile = block ? blockPatternOf(*block, isLarge) * OnePatternPixel : Vec2();
   if (const gdAvatar* avatar = gdUserData::Avatar().GetAvatar(checker_))
@@ -120,6 +127,13 @@ void UISkillBlockMesh::SetButtonEvent(std::function<void()> tap, std::function<v
 void UISkillBlockMesh::Shining() {
   gsSound::PlaySE(SE::SE_PARTS_SET);
   run(flash());
+}
+
+void UISkillBlockMesh::Debug_TexChange() {
+  triedBlockTexture = Resources::get().texture("skillblock_mesh2");
+  if (!triedBlockTexture) return;
+  for (const auto& mesh : cmnUIManager::Gui2d()->getAllInChildren<UISkillBlockMesh>())
+    mesh->setTexture(triedBlockTexture);
 }
 
 Task<> UISkillBlockMesh::flash() {

@@ -42,6 +42,9 @@ class UISkillBlockMesh : public Mesh {
                       std::function<void()> dragstart);
   void Shining();  // flashes once, with the sound of a block that is set
 
+  // For developers: all blocks are drawn with the texture "skillblock_mesh2", where there is one.
+  static void Debug_TexChange();
+
  private:
   void InitBlock(const Table::M_SkillBlockRow* block, bool isLarge);
   Task<> flash();

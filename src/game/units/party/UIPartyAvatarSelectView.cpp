@@ -18,6 +18,7 @@ class UIPartyAvatarSelectView : public UIPartyEditView, public UIAvatarUtility::
   int _active_slot = 0;  // the number of the avatar in the middle
 
   int GetAvatarActiveSlot() const override { return _active_slot; }
+  int GetAvatarActiveSlotIndex() const override { return UIAvatarCarousel::PlaceOf(_active_slot); }
 
   void OnStart() override {
     if (!edit()) return Holder()->BackViewSoon();

@@ -6,6 +6,7 @@
 #include "data/gdUserData.h"
 #include "engine/data/Json.h"
 #include "entities/gdUnit.h"
+#include "game/units/party/UIUnitTop_Party.h"
 #include "protocol/Unit.h"
 #include "server/Call.h"
 #include "tables/ids/eStatusCodeTable.h"
@@ -51,6 +52,19 @@ TEST(PartyTop, SavesAFullPartyAndMakesItTheActiveOne) {
   EXPECT_EQ(gdUserData::Party().ActivePartyId, 2);
   EXPECT_EQ(fromJson<UnitPartyRequestBody>(game.asked(endpoints::UnitParty).back())->u_party.size(), 2u);
   game.checkStore();
+}
+
+TEST(PartyTop, LetsDevelopersTryWhereTheUnitsPicturesStand) {
+  Playing game(Veteran, View::UIUnitTopView);
+  const auto party = game.find("party_00")->getInChildren<UIUnitTop_Party>();
+  const auto picture = party->object()->find("unit_window_2/unit/unit_tex/texture_01");
+  auto places = party->Debug_GetDefaultPosScale();
+  EXPECT_EQ(party->Debug_PosScaleBuff(), places);
+  places[1] = {.scale = 1250, .pos_x = -300, .pos_y = 1200};
+  party->Debug_PosScale(places);
+  EXPECT_EQ(party->Debug_PosScaleBuff(), places);
+  EXPECT_EQ(picture->position().xy(), Vec2(-3, 12));
+  EXPECT_EQ(picture->scale().x, 1.25f);
 }
 
 TEST(PartyTop, ChangesAreDroppedOnlyWhenThePlayerSaysSoAndThenForGood) {

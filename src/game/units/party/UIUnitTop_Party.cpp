@@ -10,6 +10,16 @@
 #include "ui/common/RedIf.h"
 #include "ui/view/UICameraHolder.h"
 
+namespace {
+
+UIUnitTop_Party::PosScale placeOf(const gdUnit* unit) {
+  const auto* looks = unit ? picturesOf(*unit) : nullptr;
+  return looks ? UIUnitTop_Party::PosScale{looks->scale, looks->pos_x, looks->pos_y}
+               : UIUnitTop_Party::PosScale{};
+}
+
+}  // namespace
+
 // ---- a unit
 
 UIUnitTop_Party::Slot::Slot() {
@@ -27,17 +37,19 @@ UIUnitTop_Party::Slot::Slot() {
 void UIUnitTop_Party::Slot::SetData(const gdUnit* unit) {
   _tf00->setActive(unit);
   _tf01->setActive(!unit);
-  const auto* looks = unit ? picturesOf(*unit) : nullptr;
-  ShowPicture(_bgTex, looks ? looks->illust : 0);
-  if (looks) {
-    _bgTex->object()->setScale(looks->scale ? looks->scale / 1000.f : 1);
-    _bgTex->object()->setPosition(Vec2{looks->pos_x / 100.f, looks->pos_y / 100.f});
-  }
+  ShowPicture(_bgTex, unit ? illustOf(*unit) : 0);
+  Debug_PosScale(placeOf(unit));
   if (!unit) return;
   _rarity->setText(std::to_string(column(unit->Master(), &Table::M_UnitRow::rarity)));
   _level->setText(std::to_string(unit->lv));
   _type->setSpriteName(unit->getAtkAttrSpriteName());
   _cost->setText(std::to_string(unit->getCost()));
+}
+
+void UIUnitTop_Party::Slot::Debug_PosScale(const PosScale& src) {
+  _bgTex->object()->setScale(src.scale ? src.scale / 1000.f : 1);
+  _bgTex->object()->setPosition(Vec2{src.pos_x / 100.f, src.pos_y / 100.f});
+  Debug_PosScaleBuff = src;
 }
 
 // ---- the party
@@ -82,6 +94,20 @@ std::uint32_t UIUnitTop_Party::costTotal() const {
   std::uint32_t total = 0;
   for (int slot = 0; slot < std::ssize(_slots); ++slot) total += unit(slot) ? unit(slot)->getCost() : 0;
   return total;
+}
+
+UIUnitTop_Party::PosScales UIUnitTop_Party::Debug_PosScaleBuff() const {
+  PosScales now;
+  std::ranges::transform(_slots, now.begin(), [](const auto& slot) { return slot->Debug_PosScaleBuff; });
+  return now;
+}
+
+UIUnitTop_Party::PosScales UIUnitTop_Party::Debug_GetDefaultPosScale() const {
+  return {placeOf(unit(0)), placeOf(unit(1)), placeOf(unit(2)), placeOf(unit(3))};
+}
+
+void UIUnitTop_Party::Debug_PosScale(const PosScales& src) {
+  for (int i = 0; const auto& slot : _slots) slot->Debug_PosScale(src[i++]);
 }
 
 void UIUnitTop_Party::SetData(const bsNetResCommonUParty& data) {

@@ -31,6 +31,17 @@ class UIUnitTop_Party : public UIBase {
   const gdUnit* unit(int slot) const;
   std::uint32_t costTotal() const;
 
+  // For developers, who try out how the units' pictures stand best, and then write that into M_UnitResSet.
+  struct PosScale {
+    std::int16_t scale = 1000;          // in thousandths; 0: as it is drawn
+    std::int16_t pos_x = 0, pos_y = 0;  // in hundredths
+    bool operator==(const PosScale&) const = default;
+  };
+  using PosScales = std::array<PosScale, 4>;
+  PosScales Debug_PosScaleBuff() const;        // as the four pictures stand now
+  PosScales Debug_GetDefaultPosScale() const;  // as the table says
+  void Debug_PosScale(const PosScales& src);
+
   void OnAwake() override;
   void OnUpdate() override;
 
@@ -44,7 +55,10 @@ class UIUnitTop_Party : public UIBase {
     Get<Label> _rarity, _level, _cost;
     Get<Picture> _bgTex;
 
+    PosScale Debug_PosScaleBuff;
+
     void SetData(const gdUnit* unit);
+    void Debug_PosScale(const PosScale& src);
   };
 
   void showAvatar();
