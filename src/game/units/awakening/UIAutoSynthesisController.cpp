@@ -190,8 +190,9 @@ struct UIAutoSynthesisAfter : UIBase {
 
   void showBlock(const CSynthesisData& data) {
     skill_info_->SetData(data.Core.Skill);
-    UISkillBlockMesh::Create(skill_icon_sw_, 200)
-        ->InitBlock_Large(*gdUserData::SkillBlock().GetSkillBlock(data.SkillBlockId));
+    const auto shape = UISkillBlockMesh::Create(skill_icon_sw_, 200);
+    shape->InitBlock_Large(*gdUserData::SkillBlock().GetSkillBlock(data.SkillBlockId));
+    shape->FillSlot({270, 270});
   }
 
   Task<> StartEffect(CSynthesisData data) {
