@@ -51,6 +51,11 @@ bool IsUsedAll(std::uint64_t equip_no) {
 std::uint32_t GetTotalExp(int lv) { return column(levelRow(lv), &Table::M_LvRow::total_exp); }
 std::uint32_t GetNextExp(int lv) { return column(levelRow(lv), &Table::M_LvRow::need_exp); }
 
+void SetForcus(Ref<SceneObject> button, Ref<SceneObject> forcus) {
+  forcus->setParent(button);
+  forcus->setActive(true);
+}
+
 void PlayActivePartyVoice(int cue_id) {
   const gdParty* party = gdUserData::Party().PartyList.find(1);
   if (!party) return;

@@ -1,8 +1,10 @@
 #pragma once
 #include <algorithm>
 
+#include "engine/base/Ref.h"
 #include "entities/gdAvatar.h"
 
+class SceneObject;
 struct NewAvatar;
 
 // What all screens ask that work on one avatar.
@@ -40,6 +42,9 @@ inline bool IsEmptyActiveSlot() { return !GetActiveAvatar(); }
 // Whether one avatar, or any, wears the piece in one of its three sets.
 bool IsUsed(int slot_no, std::uint64_t equip_no);
 bool IsUsedAll(std::uint64_t equip_no);
+
+// Puts a marker onto a button.
+void SetForcus(Ref<SceneObject> button, Ref<SceneObject> forcus);
 
 // One of the first party's companions says this (an eID_UnitVoice), or else its avatar.
 void PlayActivePartyVoice(int cue_id);

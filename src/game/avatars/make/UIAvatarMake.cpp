@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "game/Screens.h"
+#include "game/avatars/UIAvatarUtility.h"
 #include "game/avatars/make/NewAvatar.h"
 #include "tables/rows/M_Equip.h"
 #include "ui/common/cmnUIUtility.h"
@@ -132,7 +133,7 @@ void UIAvatarMake::choose(std::uint8_t NewAvatar::*field, int value) {
 void UIAvatarMake::UpdateInfo() {
   for (auto marker = _forcus.begin(); const MakeChoice& choice : makeChoices) {
     const auto button = choice.button(_select_window, _avatar->*choice.field % choice.count);
-    (*marker++)->setParent(button);
+    UIAvatarUtility::SetForcus(button, *marker++);
   }
   for (int index = 0; index < faceButtons; ++index) {
     const int face = _avatar->face / faceButtons * faceButtons + index;

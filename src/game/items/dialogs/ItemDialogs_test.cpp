@@ -5,6 +5,7 @@
 #include "game/items/RewardDialog.h"
 #include "game/items/dialogs/UIGetListItemDialog.h"
 #include "game/items/dialogs/UIItemDetailDialog.h"
+#include "game/items/dialogs/ValuePanels.h"
 #include "tests/tools/Playing.h"
 
 using testing::HasSubstr;
@@ -74,6 +75,8 @@ TEST(ItemDialogs, ShowTheRestOfAnOfferOnlyWhenItHasALimit) {
     game.settle();
     EXPECT_EQ(game.text("shop_dia"), says);
     EXPECT_EQ(game.text("btn_set"), "閉じる 交換");
+    game.find("shop_dia")->get<DispShop>()->SetValueString("ひみつ");
+    EXPECT_EQ(game.text("shop_dia"), "ねだん ひみつ");
     game.back();
   }
 }

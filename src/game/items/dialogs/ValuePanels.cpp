@@ -22,7 +22,12 @@ DispShop::DispShop() {
 }
 
 void DispShop::SetValue(std::uint32_t price, std::optional<std::int64_t> rest) {
-  DispValue::SetValue(price);
+  SetValueString(formatText("{0:#,0}", price), rest);
+}
+
+void DispShop::SetValueString(const std::string& price, std::optional<std::int64_t> rest) {
+  SetActive(true);
+  _value->setText(price);
   _restTF->setActive(rest.has_value());
   _rest->setText(formatText("{0:#,0}", rest.value_or(0)));
 }

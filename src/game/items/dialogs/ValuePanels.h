@@ -10,7 +10,7 @@ struct DispValue : UIBase {
   DispValue();
   void SetValue(std::uint32_t value, std::string_view format = "{0:#,0}");
 
- private:
+ protected:
   Get<Label> _value;
 };
 
@@ -31,6 +31,7 @@ struct DispType : DispValue {
 struct DispShop : DispValue {
   DispShop();
   void SetValue(std::uint32_t price, std::optional<std::int64_t> rest);
+  void SetValueString(const std::string& price, std::optional<std::int64_t> rest = {});
 
  private:
   Get<SceneObject> _restTF;

@@ -54,6 +54,20 @@ TEST(PartyTop, SavesAFullPartyAndMakesItTheActiveOne) {
   game.checkStore();
 }
 
+TEST(PartyTop, AWarningFollowsTheStaminaThatCounts) {
+  Playing game(Veteran, View::UIUnitTopView);
+  const auto party = game.find("party_00")->getInChildren<UIUnitTop_Party>();
+  const auto cost = party->object()->find("cost/label_basecost_point")->get<Label>();
+  const std::string affordable = cost->text();
+  std::int64_t stamina = party->costTotal() - 1;
+  party->SetHaveStamina([&] { return stamina; });
+  game.frames();
+  EXPECT_NE(cost->text(), affordable);
+  ++stamina;
+  game.frames();
+  EXPECT_EQ(cost->text(), affordable);
+}
+
 TEST(PartyTop, LetsDevelopersTryWhereTheUnitsPicturesStand) {
   Playing game(Veteran, View::UIUnitTopView);
   const auto party = game.find("party_00")->getInChildren<UIUnitTop_Party>();

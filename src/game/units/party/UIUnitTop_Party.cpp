@@ -65,6 +65,7 @@ UIUnitTop_Party::UIUnitTop_Party() {
 }
 
 void UIUnitTop_Party::OnAwake() {
+  SetHaveStamina([] { return gdUserData::General().StaminaMax(); });
   for (int number = 1; auto& slot : _slots)
     slot = object()->find(formatText("unit_window_{0}", number++))->add<Slot>();
 }
@@ -138,7 +139,7 @@ void UIUnitTop_Party::showAvatar() {
       });
 }
 
-bool UIUnitTop_Party::isTooDear() const { return costTotal() > gdUserData::General().StaminaMax(); }
+bool UIUnitTop_Party::isTooDear() const { return costTotal() > _getHaveStamina(); }
 
 void UIUnitTop_Party::CostUpdate() {
   _isRedCost = isTooDear();

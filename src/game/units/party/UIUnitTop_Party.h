@@ -25,6 +25,10 @@ class UIUnitTop_Party : public UIBase {
   void SetCallbackLong(const OnSlot& tap);
   void SetData(const bsNetResCommonUParty& data);
   void ShowAddButtons(bool show);  // on the empty slots
+  // The stamina that the party's cost may not exceed; at first the most that the player can have.
+  void SetHaveStamina(std::function<std::int64_t()> getHaveStamina) {
+    _getHaveStamina = std::move(getHaveStamina);
+  }
 
   const bsNetResCommonUParty& data() const { return _data; }
   const gdAvatar* avatar() const;  // both may be null
@@ -66,6 +70,7 @@ class UIUnitTop_Party : public UIBase {
   void CostUpdate();
 
   bsNetResCommonUParty _data;
+  std::function<std::int64_t()> _getHaveStamina;
   bool _isRedCost = false;
   std::array<Ref<Slot>, 4> _slots;
   Get<Label> _number, _avatarLevel, _costAll;
