@@ -45,6 +45,10 @@ TEST_F(ServerTest, ANewPlayerMaySkipTheTutorial) {
 }
 
 TEST_F(ServerTest, PlayersFollowTheirBackups) {
+  const auto choose = [&](const char* path, const char* sent) {
+    EXPECT_EQ(post(path, sent).status, SC_OK);
+    EXPECT_EQ(again().status, SC_OK) << "the reply may get lost";
+  };
   headers["x-backup-id"] = "mine";
   enter("old");
   const std::uint64_t old = player().public_id;
@@ -54,7 +58,7 @@ TEST_F(ServerTest, PlayersFollowTheirBackups) {
   const Reply choice = post("base/auth");
   EXPECT_EQ(choice.status, SC_DataSelectedNewOrBackupID);
   EXPECT_EQ(fromJson<AuthResultProtocol::BODY>(choice.body)->savedata_backupid->player_name, "ナギ");
-  post("savedata/continueselect", R"({"savedata_type":2})");
+  choose("savedata/continueselect", R"({"savedata_type":2})");
   EXPECT_EQ(post("base/auth").status, SC_OK);
   EXPECT_EQ(player().public_id, old);
 
@@ -64,12 +68,12 @@ TEST_F(ServerTest, PlayersFollowTheirBackups) {
   const std::uint64_t third = player().public_id;
   headers["x-backup-id"] = "mine";
   EXPECT_EQ(post("base/auth").status, SC_DataSelectedUuidOrBackupID);
-  post("savedata/playerselect", R"({"savedata_type":1})");
+  choose("savedata/playerselect", R"({"savedata_type":1})");
   EXPECT_EQ(post("base/auth").status, SC_OK);
   EXPECT_EQ(player().public_id, third);
   headers["x-backup-id"] = "other";
   EXPECT_EQ(post("base/auth").status, SC_BackupIDChanged);
-  post("savedata/change");
+  choose("savedata/change", "{}");
   EXPECT_EQ(post("base/auth").status, SC_OK);
 }
 
