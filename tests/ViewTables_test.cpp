@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "engine/content/Bind.h"
 #include "engine/content/Parts.h"
 #include "engine/content/Resources.h"
 #include "engine/run/Driver.h"
@@ -12,19 +11,22 @@
 #include "tables/rows/M_Resource.h"
 #include "tables/rows/ViewResourceTable.h"
 #include "tables/rows/ViewSettingsTable.h"
+#include "ui/UIComponentBase.h"
 
 namespace {
 
-// What the parts on an object, and those that they add, lack below it.
-std::vector<std::string> missingBelow(Ref<SceneObject> object) {
+// What the parts on an object, and those that they add, lack below it. `members` grows by all that they name.
+std::vector<std::string> missingBelow(Ref<SceneObject> object, int& members) {
   std::vector<std::string> missing;
   Log::setSink([&](Log::Level, std::string_view line) { missing.emplace_back(line); });
   std::set<Component*> bound;
   for (std::size_t before = 1; before != bound.size();) {
     before = bound.size();
     for (const auto& part : object->getAllInChildren<Component>())
-      if (auto* list = dynamic_cast<Bound*>(part.get()); list && bound.insert(part.get()).second)
+      if (auto* list = dynamic_cast<UIComponentBase*>(part.get()); list && bound.insert(list).second) {
         list->bindAll();
+        for ([[maybe_unused]] const Binding& member : list->GetInitialData()) ++members;
+      }
   }
   Log::setSink({});
   return missing;
@@ -37,6 +39,7 @@ TEST(ViewTables, NameLayoutsThatHoldWhatTheirPartsNeed) {
   client.until([] { return gdTable::Instance() && gdTable::Instance()->ViewResource.Count() > 0; });
   const gdTable& tables = *gdTable::Instance();
 
+  int members = 0;
   for (const auto& row : tables.ViewResource) {
     SCOPED_TRACE(row.component);
     const auto* resource = tables.Resource.Item(row.resId);
@@ -47,6 +50,7 @@ TEST(ViewTables, NameLayoutsThatHoldWhatTheirPartsNeed) {
     ASSERT_TRUE(layout);
     const auto object = layout->clone({}, false);
     if (!row.component.empty()) Parts::get().attach(row.component, object);
-    EXPECT_THAT(missingBelow(object), testing::IsEmpty());
+    EXPECT_THAT(missingBelow(object, members), testing::IsEmpty());
   }
+  EXPECT_GT(members, 1'000) << "hardly anything was looked for";
 }
