@@ -67,8 +67,8 @@ Task<> UIHeaderMenu::go() {
   back_.drop(), blur_.drop();
   tm_->playOnce(CloseAnim);
   co_await tm_->end(CloseAnim);
-  onExecute();
   SetActive(false);
+  onExecute();
 }
 
 Task<> UIHeaderMenu::watchEvents() {
