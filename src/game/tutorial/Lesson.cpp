@@ -118,7 +118,7 @@ Ref<Widget> TutorialEngine::Lesson::made(Ref<Widget>& widget, std::uint32_t layo
 }
 
 Ref<UITutorialArrow> TutorialEngine::Lesson::arrow() { return made(tr_arrow_, Resource::tutorial_arrow); }
-Ref<UITutorialArrow> TutorialEngine::Lesson::hand() { return made(tr_hand_, Resource::tutorial_hand); }
+Ref<UITutorialHand> TutorialEngine::Lesson::hand() { return made(tr_hand_, Resource::tutorial_hand); }
 Ref<UITutorialWindow> TutorialEngine::Lesson::window() { return made(tr_window_, Resource::tutorial_window); }
 
 void TutorialEngine::Lesson::ChangeLayer(int layer) {

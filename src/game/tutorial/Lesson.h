@@ -37,7 +37,8 @@ struct TutorialEngine::Lesson {
   static Lesson& of(qk::Call& call) { return *call.host<TutorialEngine>().lesson; }
   ~Lesson() { ReleaseWidgets(); }
 
-  Ref<UITutorialArrow> arrow(), hand();
+  Ref<UITutorialArrow> arrow();
+  Ref<UITutorialHand> hand();
   Ref<UITutorialWindow> window();
   void ReleaseWidgets();
   void ChangeLayer(int layer);
@@ -53,7 +54,8 @@ struct TutorialEngine::Lesson {
   template <class Widget>
   Ref<Widget> made(Ref<Widget>& widget, std::uint32_t layout);
 
-  Ref<UITutorialArrow> tr_arrow_, tr_hand_;
+  Ref<UITutorialArrow> tr_arrow_;
+  Ref<UITutorialHand> tr_hand_;
   Ref<UITutorialWindow> tr_window_;
   Token blockerLayer_, blockerDepth_;  // the blocker is everybody's, and is given back as it was
 };

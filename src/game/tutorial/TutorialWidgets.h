@@ -16,7 +16,6 @@ class UITutorialWidget : public UIComponentBase {
   void SetDepth(int depth) { object()->get<Panel>()->setDepth(depth); }
 };
 
-// The arrow, and on another layout the hand.
 class UITutorialArrow : public UITutorialWidget {
  public:
   UITutorialArrow();
@@ -40,6 +39,7 @@ class UITutorialArrow : public UITutorialWidget {
   Get<SceneObject> offset_, beside_;
   Ref<SceneObject> target_;
 };
+using UITutorialHand = UITutorialArrow;  // on another layout
 
 // Shows messages at the lower or the upper edge of the screen.
 class UITutorialWindow : public UITutorialWidget {

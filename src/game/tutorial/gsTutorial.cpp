@@ -18,7 +18,7 @@
 
 namespace {
 
-Task<> AdvTutorial(int tutorialAdvId) {
+Task<> gsAdvTutorial(int tutorialAdvId) {
   for (const auto& row : gdTable::Instance()->TutorialAdv)
     if (row.id == tutorialAdvId) {
       gsAdv adv;
@@ -40,7 +40,7 @@ std::vector<UIDialogHolder::DT_INFO> pagesOfTutorial(int tutorialDialogId) {
 }
 
 // False when the pages have gone unread with their screen.
-Task<bool> SceneByTutorial(int tutorialDialogId) {
+Task<bool> gsSceneByTutorial(int tutorialDialogId) {
   UIDialogHolder::Instance()->SetInvalidTap(true);
   const auto pages = pagesOfTutorial(tutorialDialogId);
   if (pages.empty()) co_return true;
@@ -115,8 +115,8 @@ class gsTutorial::Director {
 
   Task<> playRow(tutorial::FlowRow flow) {
     using Type = Table::eTutorialFlowTableTutorialType;
-    if (flow.type == Type::eTT_ADV && flow.adv_id != 0) co_await AdvTutorial(flow.adv_id);
-    if (flow.type == Type::eTT_Dialog) isUnread = !co_await SceneByTutorial(flow.dialog_id);
+    if (flow.type == Type::eTT_ADV && flow.adv_id != 0) co_await gsAdvTutorial(flow.adv_id);
+    if (flow.type == Type::eTT_Dialog) isUnread = !co_await gsSceneByTutorial(flow.dialog_id);
     if (!isUnread && tutorial::SetPlayed(flow)) tutorial::UpdateServerTutorialFlag();
   }
 
