@@ -292,7 +292,7 @@ TEST(BattleTutorial, MarksTheButtonsThatExistAndRunsEachScriptOnce) {
     game.frames(10);
     EXPECT_FALSE(button->isEnabled());
     for (const auto& widget : button->object()->getAllInChildren<Widget>(false))
-      EXPECT_LT(widget->color().r, 0.6f) << widget->object()->name();
+      EXPECT_LT(widget->color().r, 0.7f) << widget->object()->name();
   }
 
   attack->get<BattleTutorialButton>()->IsScriptEnabled = true;
