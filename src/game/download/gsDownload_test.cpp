@@ -13,7 +13,11 @@
 #include "net/bsNetworkManager.h"
 #include "protocol/Master.h"
 #include "tables/ResourceId.h"
+#include "tables/rows/M_Assetbundle.h"
 #include "tables/rows/M_CardPackList.h"
+#include "tables/rows/M_MissionClearReward.h"
+#include "tables/rows/M_MissionTreasure.h"
+#include "tables/rows/M_Resource.h"
 #include "tables/rows/M_SpCard.h"
 #include "tables/rows/M_UnitReward.h"
 #include "tests/tools/Playing.h"
@@ -67,6 +71,27 @@ TEST(Downloads, FillAnEmptyDeviceOnceAndBringACompanionOnDemand) {
   await(game, Tasks::get().run(fetchAhead(Attr::FIRST_DOWNLOAD | Attr::SECOND_DOWNLOAD)));
   EXPECT_TRUE(fetchUnit(5).finished());
   EXPECT_EQ(host.fetched(), 1u) << "the container";
+}
+
+// Else the reward page would hold up new players with a gauge.
+TEST(Downloads, BringAheadWhatTheFirstTwoIslandsGive) {
+  Playing game(Newcomer);
+  const gdTable& tables = *gdTable::Instance();
+  gsDownload::Gather gather;
+  const auto add = [&](const auto& reward) {
+    if (reward.type == RewardKind::eUnit) gsDownload::UtilGatherAddUnit(gather, reward.value);
+    if (reward.type == RewardKind::eEquip) gather.AddEquip(reward.value);
+    if (reward.type == RewardKind::eSpCard) gather.AddSpcard(reward.value);
+  };
+  for (const auto& row : tables.MissionClearReward)
+    if (row.mission_id <= 10022 && row.difficulty == EMissionDifficult::eNormal) add(row);
+  for (const auto& row : tables.MissionTreasure) {
+    const auto island = row.result_reward_grp_id / 10, rank = row.result_reward_grp_id % 10;
+    if ((island == 11 || island == 12) && rank <= 4) add(row);
+  }
+  EXPECT_GT(gather.resource_ids.size(), 50u);
+  for (const std::uint32_t id : gather.resource_ids)
+    if (const auto* bundle = gdResource::BundleOf(id)) EXPECT_NE(bundle->attr, 0) << bundle->url;
 }
 
 TEST(Downloads, AreUnloadedWithTheirScene) {
