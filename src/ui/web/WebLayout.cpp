@@ -29,6 +29,7 @@ using namespace litehtml;
 
 constexpr int mostElements = 3000, mostDepth = 40, mostImports = 16, mostSteps = 1'000'000;
 constexpr int usualLetters = 22, leastLetters = 6, mostLetters = 96;
+constexpr std::string_view blanks = " \t\n\r\f";
 constexpr std::size_t longestWord = 32;  // bytes; a longer one may break anywhere
 constexpr std::size_t mostMemory = 16 << 20;
 constexpr float mostHeight = 200'000;
@@ -145,8 +146,12 @@ class Recorder final : public document_container {
                   const std::function<void(const char*)>& space) override {
     for (std::string_view rest = text; !rest.empty();) {
       const std::string_view ahead = rest.substr(0, 2 * longestWord);
-      const std::string_view piece = ahead.substr(0, ahead.find_first_of(" \t\n\r\f"));
+      const std::string_view piece = ahead.substr(0, ahead.find_first_of(blanks));
       std::size_t length = piece.empty() ? 1 : unbreakable(piece);
+      // No text ends with a line of one or two letters.
+      if (rest.find_first_not_of(blanks, piece.size()) == rest.npos &&
+          utf16Length(piece.substr(std::min(length, piece.size()))) < 3)
+        length = std::max(length, piece.size());
       if (length > longestWord) {
         std::string_view after = piece;
         while (piece.size() - after.size() < longestWord / 2) takeCharacter(after);

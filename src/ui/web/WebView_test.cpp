@@ -115,6 +115,8 @@ TEST_F(Web, BreaksJapaneseBetweenKanaButNotBeforeAStop) {
   EXPECT_THAT(std::vector(all.begin(), all.begin() + 4),
               ElementsAre("あいうえ", "おかき", "く。「け", "こ」"));
   EXPECT_EQ(all.at(4), "word");
+  open("<p style='width: 88px'>あいうえお。\n</p>");
+  EXPECT_THAT(lines(), ElementsAre("あいう", "えお。")) << "no line of one or two letters at the end";
 }
 
 TEST_F(Web, NumbersTheItemsOfAList) {
