@@ -4,6 +4,10 @@
 #include "game/guild/UIGuildViewBase.h"
 #include "ui/view/UICameraHolder.h"
 
+namespace {
+constexpr Vec3 nameAlone{-324, 0}, nameAboveMarks{-324, 17}, firstMark{-294, -20}, markAfterRank{-186, -20};
+}
+
 UIGuildMemberList::UIGuildMemberList() {
   labelPlayerName.bind(this, "label_playername");
   iconAvatar.bind(this, "icon/ic");
@@ -41,6 +45,7 @@ void UIGuildMemberList::InitListButton(const gdGuildDetail* of, const gdGuildPla
   markerSubLeader->setActive(player.leader_role_type == EGuildLeaderRoleType::eSubLeader);
   markerSelf->setActive(player.player_id == UIGuildViewBase::ownId());
   markerVanGuard->setActive(of && player.IsGuildVanGuard());
+  placeMarks();
 
   for (const auto& label : {labelLevel1, labelLevel2})
     label->setText(Capped(player.avatar_info.lv, mostLevel));
@@ -59,6 +64,12 @@ void UIGuildMemberList::InitListButton(const gdGuildDetail* of, const gdGuildPla
   };
   buttonPanel->SetCallback(openCard);
   buttonGeneralPurpose->SetCallback(openCard);
+}
+
+void UIGuildMemberList::placeMarks() {
+  const bool hasRank = markerLeader->isActive() || markerSubLeader->isActive();
+  markerVanGuard->setPosition(hasRank ? markAfterRank : firstMark);
+  labelPlayerName->object()->setPosition(hasRank || markerVanGuard->isActive() ? nameAboveMarks : nameAlone);
 }
 
 void UIGuildMemberList::showLastLogin(TimeSpan since) {

@@ -16,6 +16,7 @@ class UIGuildMemberList : public UIBase {
   void SetDate(DateTime date, bool isOfInvitation);  // else of a request to join
 
  private:
+  void placeMarks();
   void showLastLogin(TimeSpan since);
 
   Get<Label> labelPlayerName, labelGuildName, labelbuttonName, labelLevel1, labelCombatPower1, labelLevel2,
