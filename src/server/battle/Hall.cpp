@@ -36,6 +36,9 @@ std::optional<DateTime> Hall::due() const {
 
 // Each thing happens at its own time, however late the hall is asked.
 void Hall::advance(DateTime to) {
+  // What would now wait for longer than anything should was reckoned while the clock was wrong.
+  if (now_ - to > TimeSpan::seconds(content.battle_waits.lapse))
+    for (Room* room : rooms<Room>()) close(*room);
   for (Room* room; (room = firstDue()) && room->due() <= to;) {
     now_ = std::max(now_, *room->due());
     guarded(*room, [&] { room->onDue(); });

@@ -45,6 +45,15 @@ void fixTeams(const Call& call, std::uint64_t guild_id) {
   if (sides) hall->open<GuildBattle>(std::move(rules), *battle, std::move(record));
 }
 
+// Whether anybody of the side is left for whom the battle is open.
+bool mayEnter(const Call& call, const GuildBattleRecord::Side& side) {
+  Guild* guild = findGuild(call, side.guild.guild_id);
+  return guild && std::ranges::any_of(side.fighters, [&](const auto& fighter) {
+           const std::uint64_t id = fighter.player.player_id;
+           return !isTownsperson(id) && find(guild->members, id);
+         });
+}
+
 // False when the guild has no battle.
 bool tellBattle(const Call& call, std::uint64_t guild_id, BattleStart::BODY& body) {
   const HeldHall hall(call);
@@ -90,9 +99,7 @@ void callOffBattle(const Call& call, std::uint64_t guild_id) {
   if (Pairing* pairing = roomOfGuild<Pairing>(*hall, guild_id)) hall->close(*pairing);
   GuildBattle* battle = runningBattle(*hall, guild_id);
   if (!battle || battle->start()) return;
-  const auto& others = battle->record().sides[1 - *battle->teamOf(guild_id)].fighters;
-  if (std::ranges::all_of(others, [](const auto& one) { return isTownsperson(one.player.player_id); }))
-    hall->close(*battle);
+  if (!mayEnter(call, battle->record().sides[1 - *battle->teamOf(guild_id)])) hall->close(*battle);
 }
 
 ANSWER(GuildBtlStart) {

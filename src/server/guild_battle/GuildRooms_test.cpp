@@ -304,6 +304,17 @@ TEST_F(GuildBattles, WhatNobodyHasEnteredEndsWithItsGuild) {
   }
 }
 
+TEST_F(GuildBattles, WhatNobodyHasEnteredEndsWithTheLaterOfTwoGuilds) {
+  const Id sora = founder("ソラ"), nagi = founder("ナギ");
+  start(nagi);
+  ASSERT_EQ(start(sora).result_code, 1);
+  for (const Id id : {nagi, sora}) {
+    const std::string exit = "{\"guild_id\":" + std::to_string(guildOf(id)) + "}";
+    EXPECT_EQ(as(id).post("guild/exit", exit).status, SC_OK);
+    EXPECT_THAT(hall()->rooms<server::Room>(), SizeIs(id == nagi ? 1 : 0));
+  }
+}
+
 TEST_F(GuildBattles, ABattleOutlivesAGuildWhoseOpponentMayStillEnter) {
   const Id sora = founder("ソラ"), nagi = founder("ナギ");
   start(nagi);
@@ -313,6 +324,19 @@ TEST_F(GuildBattles, ABattleOutlivesAGuildWhoseOpponentMayStillEnter) {
   ASSERT_EQ(as(nagi).post("guild/exit", exit).status, SC_OK);
   EXPECT_EQ(connect(prepared(sora, known), known.battle_url).count(PacketType::battleEnd), 0u);
   EXPECT_EQ(start(sora).result_code, 1);
+}
+
+TEST_F(GuildBattles, BeginAlthoughTheClockWasAheadDuringTheLastOne) {
+  const DateTime today = now;
+  hall()->advance(now = today + TimeSpan::days(5 * 365));
+  const Id nagi = founder("ナギ");
+  enterBattle(nagi);
+  hall()->advance(now = today);
+  logIn("ナギ");
+  devices[nagi] = headers;
+  const Client& client = enterBattle(nagi);
+  pass(60);
+  EXPECT_GT(client.context().turn, 0);
 }
 
 TEST_F(GuildBattles, MembersStayAsTheyAreOnceOneHasEntered) {
