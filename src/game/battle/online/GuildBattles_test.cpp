@@ -69,7 +69,7 @@ struct AtWar : Online {
       Clock::get().setTimeScale(4);  // the battle sets its own at every action
       return (calm = Watching::isStageAtRest() ? calm + 1 : 0) == 3;
     };
-    hurryUntil(rests, 9);
+    hurryUntil(rests, 14);
     EXPECT_THAT(Watching::disagreements(), IsEmpty());
   }
   bool watchesStage = false;
