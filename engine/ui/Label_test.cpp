@@ -15,8 +15,7 @@ TEST(LineBreak, KeepsTogetherWhatBelongsTogether) {
     return all;
   };
   EXPECT_THAT(pieces("「今日」は、晴れ！"), ElementsAre("「今", "日」", "は、", "晴", "れ！"));
-  EXPECT_THAT(pieces("チャット……（ABC 12,000個）"),
-              ElementsAre("チャット……", "（ABC ", "12,000", "個）"));
+  EXPECT_THAT(pieces("チャット……（ABC 12,000個）"), ElementsAre("チャット……", "（ABC ", "12,000", "個）"));
   EXPECT_THAT(pieces("か\u3099 e\u0301x"), ElementsAre("か\u3099 ", "e\u0301x"));
 }
 
@@ -92,6 +91,15 @@ TEST_F(Texts, EndWithNoLineOfOneOrTwoLetters) {
   label->setWidth(80);
   label->setText("あいうえおかきくけ");
   EXPECT_EQ(label->textSize(), (Vec2{60, 20}));
+}
+
+TEST_F(Texts, BreakBetweenPhrasesWhereThatTakesNoMoreLines) {
+  label->setFit(TextFit::GrowHeight);
+  label->setWidth(100);
+  label->setText("敵を打つ。混乱させることが");  // 5 and 8 letters
+  EXPECT_EQ(label->textSize(), (Vec2{80, 20}));
+  label->setText("敵を打つ。混乱させることがあるよ");  // 10 and 6, or 5, 10 and 1
+  EXPECT_EQ(label->textSize(), (Vec2{100, 20}));
 }
 
 TEST_F(Texts, StandWhereTheyAreAligned) {

@@ -2,6 +2,8 @@
 
 #include "engine/base/Text.h"
 
+using namespace std::string_view_literals;
+
 namespace {
 
 constexpr std::u32string_view neverFirst =
@@ -21,6 +23,8 @@ bool inWord(char32_t c) { return c < 0x2000 && !isBlank(c); }
 
 // Words from elsewhere, which nobody reads in halves.
 bool isKatakana(char32_t c) { return c >= 0x30A1 && c <= 0x30FC && c != U'・'; }
+
+bool isHiragana(char32_t c) { return c >= 0x3041 && c <= 0x309F; }
 
 bool mayBreak(char32_t before, char32_t after) {
   if (isBlank(after) || joins(after) || before == 0x200D) return false;
@@ -44,4 +48,15 @@ std::size_t unbreakable(std::string_view text) {
     rest = next;
   }
   return text.size() - rest.size();
+}
+
+bool beginsPhrase(std::string_view text, std::size_t at) {
+  if (at == 0 || at >= text.size()) return true;
+  std::size_t last = at - 1;
+  while (last > 0 && (text[last] & 0xC0) == 0x80) --last;
+  std::string_view left = text.substr(last), right = text.substr(at);
+  const char32_t before = takeCharacter(left), after = takeCharacter(right);
+  if (isBlank(before) || before == U'を') return true;
+  if (isHiragana(before)) return !isHiragana(after);
+  return U"、。，．！？；）］｝〉》」』】,.!?;)"sv.find(before) != std::u32string_view::npos;
 }

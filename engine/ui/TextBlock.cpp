@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <span>
 
 #include "engine/base/Text.h"
 #include "engine/ui/LineBreak.h"
@@ -15,6 +16,7 @@ struct Piece {
   float width;     // without the blanks at its end
   float blanks;    // their width
   bool first;      // of a line of the text's own
+  bool phrase;     // a line reads well that begins with it
 };
 
 class Measure {
@@ -50,7 +52,8 @@ class Measure {
     while (inked > begin && text_[inked - 1] == ' ') --inked;
     const float width = inked == begin ? 0 : font_.shape(text_.substr(begin, inked - begin), size_).width;
     const float whole = inked == end ? width : font_.shape(text_.substr(begin, end - begin), size_).width;
-    all.push_back({static_cast<int>(begin), static_cast<int>(end), width, whole - width, false});
+    all.push_back({static_cast<int>(begin), static_cast<int>(end), width, whole - width, false,
+                   beginsPhrase(text_, begin)});
   }
 
   void breakUp(std::vector<Piece>& all) {
@@ -73,7 +76,7 @@ class Measure {
       const float width = before.width + before.blanks + last.width;
       if (width > limit / 2) return;
       all.pop_back();
-      all.back() = {before.begin, last.end, width, last.blanks, false};
+      all.back() = {before.begin, last.end, width, last.blanks, false, before.phrase};
     }
   }
 
@@ -82,23 +85,42 @@ class Measure {
   int size_;
 };
 
-// Puts the pieces on lines; widths are scaled for letters of another size than measured. False when one is
-// too wide.
-bool fill(std::vector<TextBlock::Line>& lines, const std::vector<Piece>& pieces, float limit, float scale) {
-  lines.clear();
-  bool fits = true;
-  float pen = 0;
-  for (const Piece& piece : pieces) {
-    const float width = piece.width * scale;
-    if (piece.first || (limit > 0 && pen + width > limit)) {
-      lines.push_back({piece.begin, piece.end, 0, 0, 0});
-      pen = 0;
+using Pieces = std::span<const Piece>;
+
+// Puts a paragraph on lines; widths are scaled for letters of another size than measured. With `phrases` a
+// line rather ends before the last phrase than inside it, if it is nearly half full then.
+void fillParagraph(std::vector<TextBlock::Line>& lines, Pieces pieces, float limit, float scale,
+                   bool phrases) {
+  for (std::size_t begin = 0, end; begin < pieces.size(); begin = end) {
+    float pen = 0;
+    std::size_t good = begin;
+    for (end = begin; end < pieces.size(); ++end) {
+      const Piece& piece = pieces[end];
+      if (piece.phrase && pen >= 0.4f * limit) good = end;
+      if (limit > 0 && end > begin && pen + piece.width * scale > limit) break;
+      pen += (piece.width + piece.blanks) * scale;
     }
-    lines.back().end = piece.end;
-    pen += width + piece.blanks * scale;
-    if (limit > 0 && width > limit) fits = false;
+    if (phrases && end < pieces.size() && good > begin) end = good;
+    lines.push_back({pieces[begin].begin, pieces[end - 1].end, 0, 0, 0});
   }
-  return fits;
+}
+
+// Each paragraph ends its lines with phrases if that takes no more lines. False when a piece is too wide.
+bool fill(std::vector<TextBlock::Line>& lines, Pieces pieces, float limit, float scale) {
+  lines.clear();
+  for (std::size_t begin = 0, end; begin < pieces.size(); begin = end) {
+    for (end = begin + 1; end < pieces.size() && !pieces[end].first;) ++end;
+    const Pieces paragraph = pieces.subspan(begin, end - begin);
+    const auto before = std::ssize(lines);
+    fillParagraph(lines, paragraph, limit, scale, true);
+    const auto between = std::ssize(lines);
+    fillParagraph(lines, paragraph, limit, scale, false);
+    const bool takesMore = between - before > std::ssize(lines) - between;
+    lines.erase(lines.begin() + (takesMore ? before : between),
+                takesMore ? lines.begin() + between : lines.end());
+  }
+  return limit <= 0 ||
+         std::ranges::all_of(pieces, [&](const Piece& piece) { return piece.width * scale <= limit; });
 }
 
 // What the letters need. The room that a font leaves between lines may stick out above and below.

@@ -16,11 +16,13 @@ struct UIGiftBoxReceiveHistoryDialog : UIModalBase {
   Add<UIListBase> list{this, "scroll view/grid"};
   Add<UICommonButton> buttonCloseMark{this, "btn_close_anchor/btn_close"};
   Get<Label> description_{this, "label_00"};
+  Get<SceneObject> nothing_{this, "nothing"};
 
   void OnAwake() override {
     const auto& history = gdUserData::GiftBox().BoxHistory;
     description_->setText(
         gdTable::GetString(history.empty() ? Text::GIFTBOX_NoHistory : Text::GIFTBOX_OnHistory));
+    nothing_->setActive(history.empty());
     list->AddRow<UIGiftBoxReceiveHistoryListButton>(
         Resource::ui_list_25, "gift_history_list_{0:D3}", [history](auto& row, int index) {
           row.SetListButton(history[index], history[index].box_message, history[index].up_date);
