@@ -44,10 +44,16 @@ void Slider::show() {
   const Ref<Widget> line = foreground.from(*this);
   if (!line) return;
   if (!full_) full_ = line->size();
-  if (const auto sprite = line.as<Sprite>(); sprite && sprite->fill == SpriteFill::Partly)
+  const auto sprite = line.as<Sprite>();
+  if (sprite && sprite->fill == SpriteFill::Partly) {
     sprite->fillAmount = value_;
-  else
-    line->setSize(isUpright() ? Vec2{full_->x, full_->y * value_} : Vec2{full_->x * value_, full_->y});
+  } else {
+    // The round ends of a sliced bar need their room as soon as there is anything to show.
+    const bool isRound = sprite && sprite->fill == SpriteFill::Sliced && value_ > 0;
+    const float least = isRound ? std::min(full_->x, full_->y) : 0;
+    line->setSize(isUpright() ? Vec2{full_->x, std::max(least, full_->y * value_)}
+                              : Vec2{std::max(least, full_->x * value_), full_->y});
+  }
 
   const Ref<Widget> knob = thumb.from(*this);
   if (!knob || !knob->object()->parent()) return;

@@ -47,6 +47,18 @@ TEST_F(SliderTest, FillsASprite) {
   EXPECT_EQ(sprite->width(), 100);
 }
 
+TEST_F(SliderTest, LeavesRoomForRoundEnds) {
+  auto gauge = SceneObject::create("gauge");
+  auto sprite = SceneObject::create("Foreground", gauge)->add<Sprite>();
+  sprite->fill = SpriteFill::Sliced;
+  sprite->setSize({200, 10});
+  const auto part = gauge->add<Slider>();
+  part->setValue(0.01f);
+  EXPECT_EQ(sprite->width(), 10);
+  part->setValue(0);
+  EXPECT_EQ(sprite->width(), 0);
+}
+
 TEST_F(SliderTest, FollowsAFinger) {
   tap({0, 0});
   EXPECT_EQ(takeLog(), "");  // a gauge

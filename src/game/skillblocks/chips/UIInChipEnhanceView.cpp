@@ -43,6 +43,7 @@ struct UIInChipEnhance : UIInChipViewListBase {
       _name->setText(chip ? ChipFacts::name(*chip) : gdTable::GetString(Text::INCHIP_ENHANCE_TARGETSELECT));
       for (const char* ofChip : {"date", "icon_rare", "label_num_00", "status"})
         object()->find(ofChip)->setActive(chip);
+      object()->find("hint")->setActive(!chip);
       if (chip) rows.Show(object(), *chip);
     }
 
