@@ -4,13 +4,6 @@
 #include "entities/gdRecords.h"
 #include "protocol/common/ShopRecords.h"
 
-struct ShopDiaRequestBody;
-struct ShopDiaResultProtocol;
-struct ShopCoinRequestBody;
-struct ShopCoinResultProtocol;
-struct ShopCardRequestBody;
-struct ShopCardResultProtocol;
-
 // An offer, whichever shop it is from.
 struct gdMShopItem {
   gdMShopItem() = default;
@@ -53,8 +46,3 @@ struct gdUserDataShop {
       ItemList;                                   // what is in an offer, by its shop_item_grp_id
   std::vector<std::uint16_t> ResultSpcardIdList;  // the cards of the last pack
 };
-
-// What a purchase changes.
-void UpdateShopDia(const ShopDiaRequestBody& sent, const ShopDiaResultProtocol& reply);
-void UpdateShopCoin(const ShopCoinRequestBody& sent, const ShopCoinResultProtocol& reply);
-void UpdateShopCard(const ShopCardRequestBody& sent, const ShopCardResultProtocol& reply);
