@@ -56,16 +56,17 @@ void SetForcus(Ref<SceneObject> button, Ref<SceneObject> forcus) {
   forcus->setActive(true);
 }
 
-void PlayActivePartyVoice(int cue_id) {
+std::uint32_t PlayActivePartyVoice(int cue_id) {
   const gdParty* party = gdUserData::Party().PartyList.find(1);
-  if (!party) return;
+  if (!party) return 0;
   std::vector<std::uint16_t> speakers;
   for (const std::uint16_t id : party->unit_id)
     if (id != 0 && gsSound::CheckSheetExistsFromUnitId(id, cue_id)) speakers.push_back(id);
   if (!speakers.empty())
-    gsSound::PlayUnitVoice(speakers[Random::get().below(static_cast<int>(speakers.size()))], cue_id, true);
-  else if (const gdAvatar* avatar = gdUserData::Avatar().GetAvatar(party->avatar_no))
-    gsSound::PlayAvatarVoice(avatar->avatar_config.voice_set, cue_id);
+    return gsSound::PlayUnitVoice(speakers[Random::get().below(static_cast<int>(speakers.size()))], cue_id,
+                                  true);
+  const gdAvatar* avatar = gdUserData::Avatar().GetAvatar(party->avatar_no);
+  return avatar ? gsSound::PlayAvatarVoice(avatar->avatar_config.voice_set, cue_id) : 0;
 }
 
 }  // namespace UIAvatarUtility

@@ -46,8 +46,9 @@ bool IsUsedAll(std::uint64_t equip_no);
 // Puts a marker onto a button.
 void SetForcus(Ref<SceneObject> button, Ref<SceneObject> forcus);
 
-// One of the first party's companions says this (an eID_UnitVoice), or else its avatar.
-void PlayActivePartyVoice(int cue_id);
+// One of the first party's companions says this (an eID_UnitVoice), or else its avatar. A handle for gsSound;
+// 0 when nobody can.
+std::uint32_t PlayActivePartyVoice(int cue_id);
 
 // The numbers of the pieces in one of its sets; null for ALL, and without an avatar.
 template <class Avatar>

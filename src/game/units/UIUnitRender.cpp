@@ -91,6 +91,12 @@ void UIUnitRender::drawStill() {
   draw();
 }
 
+bool UIUnitRender::TextureChangeTableMaterial(int slot, TexturePtr texture) {
+  if (!figurine_ || !(*figurine_)->setTexture(slot, std::move(texture))) return false;
+  draw();
+  return true;
+}
+
 void UIUnitRender::OnUpdate() {
   if (!figurine_ || isStill_) return;
   Figurine& unit = *figurine_;

@@ -36,6 +36,9 @@ class UIUnitRender : public UIBase {
   Task<> RoutineNewRender();
   Task<> RoutineUpdateRender();
 
+  // In place of what a slot of the loaded model shows, until it is loaded anew. False without such a slot.
+  bool TextureChangeTableMaterial(int slot, TexturePtr texture);
+
   void OnUpdate() override;
 
  private:

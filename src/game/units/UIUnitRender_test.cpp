@@ -83,6 +83,16 @@ TEST_F(UnitRender, ItStandsStillWhereItWasOrInTheMiddle) {
   EXPECT_EQ(render->GetUnitData()->unit_id, 1);
 }
 
+TEST_F(UnitRender, APartOfItCanShowAnotherPicture) {
+  render->run(render->RoutineNewRender());
+  const auto drawn = picture->texture()->read().pixels;
+  EXPECT_TRUE(render->TextureChangeTableMaterial(0, nullptr));
+  EXPECT_NE(picture->texture()->read().pixels, drawn);
+  EXPECT_FALSE(render->TextureChangeTableMaterial(-1, nullptr));
+  render->RemoveBare(false);
+  EXPECT_FALSE(render->TextureChangeTableMaterial(0, nullptr));
+}
+
 // What it throws may leave the picture in front.
 TEST_F(UnitRender, NoCompanionIsCutOffWhenItStepsBackForItsAttack) {
   constexpr int side = UIUnitRender::RENDER_TEXTURE_SIZE;

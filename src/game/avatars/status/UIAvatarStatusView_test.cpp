@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "assets/sound/gsSound.h"
 #include "data/gdParty.h"
 #include "data/gdUserDataAvatar.h"
 #include "data/gdUserDataGuild.h"
@@ -298,8 +299,9 @@ TEST(AvatarUtility, APartyWithoutCompanionsSpeaksThroughItsAvatar) {
   party.unit_id = {};
   for (const std::uint8_t avatar_no : {0, 1}) {
     party.avatar_no = avatar_no;
-    UIAvatarUtility::PlayActivePartyVoice(Table::eID_UnitVoice::LevelUp);
+    const auto voice = UIAvatarUtility::PlayActivePartyVoice(Table::eID_UnitVoice::LevelUp);
     game.frames();
+    EXPECT_EQ(gsSound::IsPlayingVoice(voice), avatar_no != 0);
     EXPECT_THAT(Mixer::get().sounding(), testing::Contains("LevelUp").Times(avatar_no));
   }
 }
