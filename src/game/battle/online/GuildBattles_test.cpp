@@ -58,7 +58,7 @@ struct AtWar : Online {
     if (watchesStage) checkStage();
     hurryUntil([&] { return CGvG::battleGetBattleContextHash(0) == serversHash(); }, 1);
   }
-  // A crowded turn ends just before the next, so the stage gets four seconds for each of the server's.
+  // A crowded turn ends just before the next, so the stage gets four seconds for each of the server's ten.
   void checkStage() {
     const Token usual([this, before = std::exchange(rate, 12)] {
       rate = before;
@@ -69,7 +69,7 @@ struct AtWar : Online {
       Clock::get().setTimeScale(4);  // the battle sets its own at every action
       return (calm = Watching::isStageAtRest() ? calm + 1 : 0) == 3;
     };
-    hurryUntil(rests, 14);
+    hurryUntil(rests, 10);
     EXPECT_THAT(Watching::disagreements(), IsEmpty());
   }
   bool watchesStage = false;
