@@ -12,6 +12,7 @@
 #include "data/gdMission.h"
 #include "data/gdUserData.h"
 #include "engine/base/Format.h"
+#include "game/draws/UIZinduAnimation.h"
 #include "game/root/Game.h"
 #include "game/tutorial/gsTutorial.h"
 #include "net/bsNetworkManager.h"
@@ -126,6 +127,15 @@ void watchTutorial() {
   }
 }
 
+void watchDraw() {
+  Playing game(Veteran, View::UIZinduTop);
+  watch("screen", "a draw's show", [&] {
+    const Running show = UIBase::ViewHolder()->Current()->run(
+        UIZinduAnimation::StartAnim({{0, 3, 3, 3, 5}}, {13, 8, 1, 3, 7, 14, 12, 16, 24, 29}));
+    while (!show.finished()) game.frames(2 * second), game.press({480, 360});
+  });
+}
+
 // Each is opened from the harbour, and for the first time in this run of the game.
 void watchChanges() {
   Playing game(Veteran);
@@ -187,6 +197,7 @@ void watchCrowd() {
 
 const std::map<std::string_view, void (*)()> watches{{"title", watchTitle},
                                                      {"tutorial", watchTutorial},
+                                                     {"draw", watchDraw},
                                                      {"changes", watchChanges},
                                                      {"views", watchViews},
                                                      {"early-missions", [] { watchMissions(10011, 10024); }},

@@ -88,12 +88,12 @@ TEST_F(TestContent, AMadeSpriteIsKeptForLaterRunsUntilItsRuleChanges) {
 
 TEST(MadePictures, SpritesShareAPageWithoutTouchingEachOther) {
   Canvas canvas(8, 8);
-  const PictureAtlas atlas([](std::string_view name) -> std::optional<MadePictures::Sprite> {
+  const PictureAtlas atlas([](std::string_view name) -> std::optional<PictureAtlas::Drawing> {
     if (name == "none") return {};
     const int side = name == "large" ? 600 : 100 + static_cast<int>(name.size());
     const auto shade = static_cast<std::uint8_t>(name.back());
-    return MadePictures::Sprite{
-        {side, side, std::vector<std::uint8_t>(static_cast<std::size_t>(side * side) * 4, shade)}, {}};
+    return PictureAtlas::Drawing{
+        Image{side, side, std::vector<std::uint8_t>(static_cast<std::size_t>(side * side) * 4, shade)}, {}};
   });
   EXPECT_FALSE(atlas.find("none"));
   const AtlasSprite* first = atlas.find("0");

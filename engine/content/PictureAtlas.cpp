@@ -1,22 +1,21 @@
 #include "engine/content/PictureAtlas.h"
 
 #include <algorithm>
-#include <cstring>
 
 namespace {
 
 constexpr int pageSize = 1024;
 
 // One more pixel all around, the same as at the edge: what is drawn larger mixes neighbours.
-Image framed(const Image& inner) {
-  Image framed{inner.width + 2, inner.height + 2, {}};
-  framed.pixels.resize(static_cast<std::size_t>(framed.width * framed.height) * 4);
-  for (int y = 0; y < framed.height; ++y)
-    for (int x = 0; x < framed.width; ++x) {
-      const int fromX = std::clamp(x - 1, 0, inner.width - 1), fromY = std::clamp(y - 1, 0, inner.height - 1);
-      std::memcpy(&framed.pixels[static_cast<std::size_t>(y * framed.width + x) * 4],
-                  &inner.pixels[static_cast<std::size_t>(fromY * inner.width + fromX) * 4], 4);
-    }
+Bitmap framed(const Bitmap& inner) {
+  Bitmap framed(inner.width + 2, inner.height + 2);
+  for (int y = 0; y < framed.height && inner.width > 0; ++y) {
+    const std::uint32_t* from = inner.row(std::clamp(y - 1, 0, inner.height - 1));
+    std::uint32_t* to = framed.row(y);
+    *to = *from;
+    std::copy_n(from, inner.width, to + 1);
+    to[inner.width + 1] = from[inner.width - 1];
+  }
   return framed;
 }
 
@@ -26,19 +25,20 @@ const AtlasSprite* PictureAtlas::find(std::string_view name) const {
   auto known = sprites_.find(name);
   if (known == sprites_.end()) {
     auto sprite = source_(name);
-    known = sprites_.emplace(name, sprite ? std::optional(place(*sprite)) : std::nullopt).first;
+    known = sprites_.emplace(name, sprite ? std::optional(place(std::move(*sprite))) : std::nullopt).first;
   }
   return known->second ? &*known->second : nullptr;
 }
 
-AtlasSprite PictureAtlas::place(const MadePictures::Sprite& sprite) const {
-  const Image image = framed(sprite.image);
+AtlasSprite PictureAtlas::place(Drawing sprite) const {
+  LatePicture image(sprite.picture.width + 2, sprite.picture.height + 2,
+                    [draw = std::move(sprite.picture.draw)] { return framed(draw()); });
   AtlasSprite placed;
   placed.left = placed.right = sprite.border.x;
   placed.bottom = placed.top = sprite.border.y;
-  placed.part = {1, 1, static_cast<float>(sprite.image.width), static_cast<float>(sprite.image.height)};
+  placed.part = {1, 1, static_cast<float>(sprite.picture.width), static_cast<float>(sprite.picture.height)};
   if (image.width > pageSize / 2 || image.height > pageSize / 2) {  // a page of its own
-    placed.texture = Texture::from(image);
+    placed.texture = Texture::from(std::move(image));
     return placed;
   }
   if (x_ + image.width > pageSize) {
@@ -46,14 +46,14 @@ AtlasSprite PictureAtlas::place(const MadePictures::Sprite& sprite) const {
     y_ += std::exchange(rowHeight_, 0);
   }
   if (!page_ || y_ + image.height > pageSize) {
-    page_ = Texture::from({pageSize, pageSize, std::vector<std::uint8_t>(pageSize * pageSize * 4)});
+    page_ = Texture::from(LatePicture(pageSize, pageSize, [] { return Bitmap(pageSize, pageSize); }));
     x_ = y_ = rowHeight_ = 0;
   }
-  page_->update(image, x_, y_);
   placed.texture = page_;
   placed.part.x += static_cast<float>(x_);
   placed.part.y += static_cast<float>(y_);
-  x_ += image.width;
   rowHeight_ = std::max(rowHeight_, image.height);
+  const int left = std::exchange(x_, x_ + image.width);
+  page_->update(std::move(image), left, y_);
   return placed;
 }

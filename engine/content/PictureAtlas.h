@@ -1,21 +1,26 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 
-#include "engine/content/MadePictures.h"
+#include "engine/draw/LatePicture.h"
 #include "engine/ui/Atlas.h"
 
 // Sprites that come to be when they are first asked for, side by side on large pages so that drawing batches.
 class PictureAtlas : public Atlas {
  public:
-  using Source = std::function<std::optional<MadePictures::Sprite>(std::string_view name)>;
+  struct Drawing {
+    LatePicture picture;
+    Vec2 border;  // left and right, top and bottom
+  };
+  using Source = std::function<std::optional<Drawing>(std::string_view name)>;
   explicit PictureAtlas(Source source) : source_(std::move(source)) {}
 
   const AtlasSprite* find(std::string_view name) const override;
 
  private:
-  AtlasSprite place(const MadePictures::Sprite& sprite) const;
+  AtlasSprite place(Drawing sprite) const;
 
   Source source_;
   mutable std::map<std::string, std::optional<AtlasSprite>, std::less<>> sprites_;

@@ -15,11 +15,16 @@
 
 namespace {
 
-constexpr int pixelsInAFrame = 100'000;  // that are decoded or drawn for what may come later
+constexpr double longestInAFrame = 0.008;  // seconds for what may come later
 
 constexpr std::string_view usualFont = "UI/Font/usual";
 
 std::string_view nameIn(std::string_view path) { return path.substr(path.rfind('/') + 1); }
+
+LatePicture drawn(std::shared_ptr<const MadePictures> rules, const MadePictures::Plan& plan) {
+  return {static_cast<int>(plan.size.x), static_cast<int>(plan.size.y),
+          [rules = std::move(rules), plan] { return Bitmap(rules->draw(plan)); }};
+}
 
 }  // namespace
 
@@ -37,10 +42,11 @@ Resources::Resources(std::vector<Path> folders) : folders_(std::move(folders)) {
   drawWith({});
   layouts_ = std::make_unique<LayoutReader>([this](auto& file) { return readLayout(file); }, toolkit());
   atlas_ = std::make_shared<PictureAtlas>([this](std::string_view name) {
-    auto drawn = readImage("sprites/" + std::string(name));
-    if (!drawn) return made_->sprite(name);
     const auto plan = made_->planOfSprite(name);
-    return std::optional(MadePictures::Sprite{std::move(*drawn), plan ? plan->border : Vec2{}});
+    auto picture = readPicture("sprites/" + std::string(name));
+    if (!picture && plan) picture = drawn(made_, *plan);
+    if (!picture) return std::optional<PictureAtlas::Drawing>();
+    return std::optional(PictureAtlas::Drawing{std::move(*picture), plan ? plan->border : Vec2{}});
   });
   byName_ = std::make_unique<ByName>(*this);
 }
@@ -48,7 +54,7 @@ Resources::~Resources() = default;
 
 void Resources::drawWith(const Drawings& drawings, const Path& kept) {
   const auto rules = find("pictures", ".xml");
-  made_ = std::make_unique<MadePictures>("pictures.xml", rules ? *readText(*rules) : "<pictures/>", drawings,
+  made_ = std::make_shared<MadePictures>("pictures.xml", rules ? *readText(*rules) : "<pictures/>", drawings,
                                          kept);
 }
 
@@ -95,12 +101,12 @@ std::optional<std::string> Resources::readLayout(const std::string& file) const 
   return found ? readText(*found) : std::nullopt;
 }
 
-std::optional<Image> Resources::readImage(std::string_view path) const {
+std::optional<LatePicture> Resources::readPicture(std::string_view path) const {
   const auto file = find(path, ".png");
   if (!file) return {};
-  auto image = Image::decode(*readBytes(*file));
-  if (image) return std::move(*image);
-  Log::error(file->string() + ": " + image.error());
+  auto picture = LatePicture::read(*readBytes(*file));
+  if (picture) return std::move(*picture);
+  Log::error(file->string() + ": " + picture.error());
   return {};
 }
 
@@ -124,24 +130,19 @@ std::shared_ptr<T> Resources::keep(const char* kind, std::string_view path, std:
 }
 
 void Resources::releaseUnused() {
-  // A layout that goes may have been the last to hold its pictures.
-  while (std::erase_if(kept_, [](auto& one) { return one.second.use_count() <= 1; }) > 0) continue;
+  // A layout that goes may have been the last to hold its pictures. Fonts are few, and slow to open.
+  const auto isUnused = [](const auto& one) { return one.second.use_count() <= 1 && one.first.first != "font"; };
+  while (std::erase_if(kept_, isUnused) > 0) continue;
 }
 
 void Resources::makeBlankPictures() { drawWith({}); }
 
 TexturePtr Resources::texture(std::string_view path) {
   return keep<Texture>("picture", path, ".png", [&] {
-    const auto picture = image(path);
-    return picture ? Texture::from(*picture) : nullptr;
+    auto picture = readPicture(path);
+    if (const auto plan = picture ? std::nullopt : made_->planOfPicture(nameIn(path))) picture = drawn(made_, *plan);
+    return picture ? Texture::from(std::move(*picture)) : nullptr;
   });
-}
-
-std::optional<Image> Resources::image(std::string_view path) {
-  auto image = readImage(path);
-  if (!image) image = made_->picture(nameIn(path));
-  if (image) pixelsMade_ += image->width * image->height;
-  return image;
 }
 
 FontPtr Resources::font(std::string_view path) {
@@ -199,12 +200,10 @@ std::shared_ptr<const std::string> Resources::text(std::string_view path) {
 
 // ---- later
 
-int Resources::ticket() const { return Clock::get().frameCount(); }
-
-bool Resources::hasTime(int ticket) {
-  const int now = Clock::get().frameCount();
-  if (std::exchange(frame_, now) != now) pixelsMade_ = 0;
-  return now != ticket && pixelsMade_ < pixelsInAFrame;
+bool Resources::hasTime(int askedIn) {
+  const Clock& clock = Clock::get();
+  if (std::exchange(frame_, clock.frameCount()) != clock.frameCount()) begun_ = clock.realTime();
+  return frame_ != askedIn && clock.realTime() - begun_ < longestInAFrame;
 }
 
 // ---- scenes

@@ -8,12 +8,15 @@
 #include <vector>
 
 #include "engine/base/Bytes.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Manager.h"
+#include "engine/base/Workers.h"
 #include "engine/content/LayoutReader.h"
 #include "engine/draw/Font.h"
 #include "engine/ui/Atlas.h"
 
 struct Drawings;
+struct LatePicture;
 class MadePictures;
 class PictureAtlas;
 namespace puppet {
@@ -64,17 +67,20 @@ class Resources : public Manager<Resources> {
   std::shared_ptr<const puppet::Model> model(std::string_view path);  // .puppet
   std::shared_ptr<const Bytes> bytes(std::string_view path);          // with any extension
   std::shared_ptr<const std::string> text(std::string_view path);     // the same
-  std::optional<Image> image(std::string_view path);                  // what a texture shows; not kept
 
   std::optional<std::filesystem::path> fileOf(std::string_view path) const { return find(path, ""); }
 
-  // The same, but not in this frame, nor more at once than a frame has time for:
+  // The same, but not in this frame, nor more at once than a frame has time for, and with all its pictures:
   // `Resources::get().later([] { return Resources::get().texture("icon/icon_c00100"); })`
   template <class Load, class T = std::invoke_result_t<Load>>
   Loading<T> later(Load load) {
-    return Loading<T>([this, load, ticket = ticket()]() -> std::optional<T> {
-      if (!hasTime(ticket)) return {};
-      return load();
+    return Loading<T>([this, load, askedIn = Clock::get().frameCount(), loaded = std::optional<T>(),
+                       last = 0]() mutable {
+      if (!loaded && hasTime(askedIn)) {
+        loaded = load();
+        last = Workers::lastBegun();
+      }
+      return Workers::isOver(last) ? loaded : std::nullopt;
     });
   }
 
@@ -95,22 +101,21 @@ class Resources : public Manager<Resources> {
   std::optional<Path> layoutBelow(const Path& folder, const std::string& name) const;
   std::optional<Path> findAny(std::string_view path) const;
   std::optional<std::string> readLayout(const std::string& file) const;
-  std::optional<Image> readImage(std::string_view path) const;
+  std::optional<LatePicture> readPicture(std::string_view path) const;
   FontPtr openFont(const std::string& path) const;
   // What `make` gives for this path, made at most once.
   template <class T, class Make>
   std::shared_ptr<T> keep(const char* kind, std::string_view path, std::string_view extension, Make make);
   void reportMissing(const char* kind, std::string_view path, std::string_view extension) const;
-  int ticket() const;
-  bool hasTime(int ticket);
+  bool hasTime(int askedIn);
 
   std::vector<Path> folders_;
   mutable std::map<std::string, std::map<std::string, Path>> layoutPlaces_;  // by folder and name, as last seen
   std::map<std::pair<std::string, std::string>, std::shared_ptr<const void>> kept_;  // by kind and path
-  std::unique_ptr<MadePictures> made_;
+  std::shared_ptr<const MadePictures> made_;
   std::unique_ptr<LayoutReader> layouts_;
   std::shared_ptr<PictureAtlas> atlas_;
   std::unique_ptr<ByName> byName_;
-  int frame_ = 0;
-  int pixelsMade_ = 0;  // in that frame
+  int frame_ = 0;     // in which something was last loaded for later
+  double begun_ = 0;  // when that frame began with it
 };

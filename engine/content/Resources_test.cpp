@@ -92,20 +92,20 @@ TEST_F(TestContent, AbsurdNumbersAreRefusedWithTheirLine) {
 }
 
 TEST_F(FilesOfContent, LaterIsInALaterFrameAndNotAllAtOnce) {
-  const Bytes large = plain(400, 400).encode();
   std::vector<Loading<TexturePtr>> all;
-  for (int i = 0; i < 3; ++i) {
-    write("large" + std::to_string(i) + ".png", std::string(large.begin(), large.end()));
-    all.push_back(resources.later([this, i] { return resources.texture("large" + std::to_string(i)); }));
-  }
+  for (int i = 0; i < 5; ++i)
+    all.push_back(resources.later([this] {
+      time.now += 0.005;
+      return resources.texture("a/picture");
+    }));
   std::vector<int> finished;
   for (int frame = 0; frame < 5; ++frame) {
     finished.push_back(
         static_cast<int>(std::ranges::count_if(all, [](auto& one) { return one.finished(); })));
     clock.beginFrame();
   }
-  EXPECT_THAT(finished, ElementsAre(0, 1, 2, 3, 3));
-  EXPECT_TRUE(all[2].asset());
+  EXPECT_THAT(finished, ElementsAre(0, 2, 4, 5, 5));
+  EXPECT_TRUE(all[4].asset());
 }
 
 struct Witness : Component {

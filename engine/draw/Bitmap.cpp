@@ -6,24 +6,29 @@ namespace raster {
 namespace {
 
 // Up to eight pixels of an image, where red comes first and no colour is multiplied.
-INLINED void convert(std::uint32_t* to, const std::uint8_t* from, std::size_t count) {
+INLINED void convert(std::uint32_t* some, std::size_t count) {
   Eight pixels{};
-  std::memcpy(&pixels, from, count * sizeof *to);
+  std::memcpy(&pixels, some, count * sizeof *some);
   const Eight alpha = pixels >> 24;
   const Eight solid = 0xff000000 | (pixels & 255) << 16 | (pixels & 0xff00) | (pixels >> 16 & 255);
   pixels = times(solid, (Channels)(alpha | alpha << 16));
-  std::memcpy(to, &pixels, count * sizeof *to);
+  std::memcpy(some, &pixels, count * sizeof *some);
 }
 
 }  // namespace
 }  // namespace raster
 
 Bitmap::Bitmap(const Image& image) : Bitmap(image.width, image.height) {
-  const std::size_t count = std::min(pixels.size(), image.pixels.size() / 4);
-  raster::onWidestRegisters([count, to = pixels.data(), from = image.pixels.data()] {
+  std::copy_n(image.pixels.data(), std::min(pixels.size() * 4, image.pixels.size()),
+              reinterpret_cast<std::uint8_t*>(pixels.data()));
+  multiply();
+}
+
+void Bitmap::multiply() {
+  raster::onWidestRegisters([count = pixels.size(), all = pixels.data()] {
     std::size_t at = 0;
-    for (; at + 8 <= count; at += 8) raster::convert(to + at, from + at * 4, 8);
-    if (at < count) raster::convert(to + at, from + at * 4, count - at);
+    for (; at + 8 <= count; at += 8) raster::convert(all + at, 8);
+    if (at < count) raster::convert(all + at, count - at);
   });
 }
 

@@ -15,6 +15,7 @@ struct Bitmap {
   Bitmap(int w, int h) : width(w), height(h), pixels(static_cast<std::size_t>(w) * h) {}
   explicit Bitmap(const Image& image);
   Image image() const;
+  void multiply();  // pixels that lie there as those of an image
 
   std::uint32_t* row(int y) { return pixels.data() + static_cast<std::size_t>(y) * width; }
   const std::uint32_t* row(int y) const { return pixels.data() + static_cast<std::size_t>(y) * width; }

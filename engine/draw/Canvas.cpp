@@ -17,6 +17,8 @@ Box around(const Rect& r) {
 
 Box sizeOf(const Texture& texture) { return {0, 0, texture.width(), texture.height()}; }
 
+constexpr int mostHeld = 10;  // frames, before one is shown without the picture that it lacks
+
 bool operator==(const Box& box, const Rect& rect) {
   return static_cast<float>(box.left) == rect.x && static_cast<float>(box.top) == rect.y &&
          static_cast<float>(box.right) == rect.right() && static_cast<float>(box.bottom) == rect.top();
@@ -75,10 +77,18 @@ void Canvas::begin(Color color) {
   useScreen();
   clear(color);
   counted_ = 0;
+  isFrame_ = true;
+  isLate_ = false;
 }
 
 void Canvas::end() {
   quads_ = counted_;
+  isFrame_ = false;
+  if (isLate_ && held_ < mostHeld) {
+    ++held_;
+    return;
+  }
+  held_ = 0;
   if (card_) return card_->show();
   if (!window_) return;
   SDL_Surface* to = SDL_GetWindowSurface(window_);
@@ -97,6 +107,7 @@ void Canvas::drawInto(Texture& target, std::optional<Color> color, const std::fu
     Target before;
     ~Back() { canvas.use(before); }
   } back{*this, target_};
+  target.finish();
   if (!card_ && target.pixels_.pixels.empty()) target.pixels_ = Bitmap(target.width(), target.height());
   target.silhouette_.reset();
   use({&target, card_ ? nullptr : &target.pixels_, sizeOf(target)});
@@ -124,14 +135,23 @@ void Canvas::setClip(std::optional<Rect> area) {
 
 // ---- drawing
 
+bool Canvas::has(const Texture& texture, const Box& part) {
+  if (texture.isWhole(part)) return true;
+  if (!isFrame_) texture.finish();
+  isLate_ |= isFrame_;
+  return !isFrame_;
+}
+
 void Canvas::quad(const Texture& texture, const Rect& part, const Affine& place, const Rect& area,
                   Color color) {
   if (const auto added = std::exchange(target_.added, std::nullopt)) {
     // A card can only multiply a texture's colours, so the light comes in a second pass.
     quad(texture, part, place, area, color);
-    const Blend before = std::exchange(target_.blend, Blend::Add);
-    quad(texture.silhouette(), part, place, area, added->faded(color.a));
-    target_.blend = before;
+    if (has(texture, sizeOf(texture))) {
+      const Blend before = std::exchange(target_.blend, Blend::Add);
+      quad(texture.silhouette(), part, place, area, added->faded(color.a));
+      target_.blend = before;
+    }
     target_.added = added;
     return;
   }
@@ -172,7 +192,7 @@ void Canvas::upright(const Texture& texture, const Rect& part, float left, float
   if (left > right) std::swap(covered.left, covered.right);
   if (top > bottom) std::swap(covered.top, covered.bottom);
   const Box seen = covered & target_.clip;
-  if (seen.empty()) return;
+  if (seen.empty() || !has(texture, around(part))) return;
   if (!card_) {
     const Vec2 scale{part.width / (right - left), part.height / (bottom - top)};
     const Affine map{scale.x, 0, 0, scale.y, part.x - left * scale.x, part.y - top * scale.y};
@@ -187,7 +207,7 @@ void Canvas::upright(const Texture& texture, const Rect& part, float left, float
 
 // Corners from the top left, clockwise.
 void Canvas::slanted(const Texture& texture, const Rect& part, const Vec2 (&corners)[4], Color color) {
-  if ((boundsOf(corners) & target_.clip).empty()) return;
+  if ((boundsOf(corners) & target_.clip).empty() || !has(texture, around(part))) return;
   if (card_) {
     const Vec2 size{static_cast<float>(texture.width()), static_cast<float>(texture.height())};
     const float left = part.x / size.x, right = part.right() / size.x;
@@ -223,6 +243,7 @@ void Canvas::triangles(const Texture* texture, std::span<const Vertex> vertices,
     return index < 0 || static_cast<std::size_t>(index) >= vertices.size();
   };
   if (std::any_of(indices.begin(), indices.end(), wrong)) return;
+  if (texture && !has(*texture, sizeOf(*texture))) return;
   counted_ += static_cast<int>(indices.size() + 3) / 6;
   if (card_) return card_->triangles(texture, vertices, indices, target_.toPixels, target_.blend);
   for (std::size_t i = 0; i + 2 < indices.size(); i += 3)

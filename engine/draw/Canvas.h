@@ -32,8 +32,10 @@ class Canvas : public Manager<Canvas> {
   int height() const { return target_.size.bottom; }
   bool accelerated() const { return card_ != nullptr; }
 
+  // A frame never waits for pictures that are still being made. As long as it lacks one, the frame before stays.
   void begin(Color clear);
-  void end();    // shows the frame
+  void end();                                // shows the frame
+  bool isWhole() const { return !isLate_; }  // what was drawn since `begin`
   Image read();  // what was drawn, between begin and end
 
   // All drawing inside `draw` goes into the texture. It starts with no view, clip or blending set, and those
@@ -69,6 +71,7 @@ class Canvas : public Manager<Canvas> {
   void useScreen();
   void use(const Target& target);
   void clear(Color color);
+  bool has(const Texture& texture, const Box& part);
   void upright(const Texture& texture, const Rect& part, float left, float top, float right, float bottom,
                Color color);
   void slanted(const Texture& texture, const Rect& part, const Vec2 (&corners)[4], Color color);
@@ -80,4 +83,7 @@ class Canvas : public Manager<Canvas> {
   Bitmap picture_;
   Target target_;
   int quads_ = 0, counted_ = 0;
+  bool isFrame_ = false;  // between `begin` and `end`
+  bool isLate_ = false;   // it lacks a picture
+  int held_ = 0;          // frames in a row that weren't shown
 };

@@ -3,9 +3,12 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <latch>
 #include <limits>
 
+#include "engine/base/Workers.h"
 #include "engine/draw/Font.h"
+#include "engine/draw/LatePicture.h"
 #if __has_feature(address_sanitizer)
 #include <sanitizer/lsan_interface.h>
 #endif
@@ -255,6 +258,37 @@ TEST(Canvas, ShowsItsPictureInAWindowWithoutACard) {
   SDL_DestroyWindow(window);
   SDL_Quit();
   SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+}
+
+TEST_F(CanvasTest, AFrameDoesNotWaitForAPictureThatIsStillBeingMade) {
+  const Workers workers(1);
+  std::latch gate(1);
+  const TexturePtr late = Texture::from(LatePicture(8, 8, [&] {
+    gate.wait();
+    return Bitmap(squares(4)->read());
+  }));
+  const auto frame = [&] {
+    canvas_.begin(black);
+    canvas_.quad(*late, all(*late), {}, {0, 0, 8, 8}, white);
+    const Image seen = canvas_.read();
+    canvas_.end();
+    return at(seen, 0, 0);
+  };
+  EXPECT_EQ(frame(), black);
+  EXPECT_FALSE(canvas_.isWhole());
+  gate.count_down();
+  while (frame() != blue) continue;
+  EXPECT_TRUE(canvas_.isWhole());
+}
+
+TEST_F(CanvasTest, PartsOfAPageComeOneByOneAndAreThereWhenTheyAreDrawnAside) {
+  const Workers workers(2);
+  const TexturePtr page = Texture::target(64, 64), copy = Texture::target(64, 64);
+  for (int i = 0; i < 64; ++i)
+    page->update(LatePicture(8, 8, [] { return Bitmap(squares(4)->read()); }), i % 8 * 8, i / 8 * 8);
+  canvas_.drawInto(*copy, {}, [&] { canvas_.quad(*page, all(*page), {}, {0, 0, 64, 64}, white); });
+  const Image seen = copy->read();
+  for (int i = 0; i < 64; ++i) ASSERT_EQ(at(seen, i % 8 * 8, i / 8 * 8), blue) << i;
 }
 
 }  // namespace

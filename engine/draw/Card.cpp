@@ -1,6 +1,9 @@
 #include "engine/draw/Card.h"
 
 #include <SDL.h>
+#include <unistd.h>
+
+#include <algorithm>
 
 #include "engine/base/Log.h"
 #include "engine/draw/Canvas.h"
@@ -30,6 +33,12 @@ SDL_Color cardColor(Color c) {
   return {byteOf(c.r * c.a), byteOf(c.g * c.a), byteOf(c.b * c.a), byteOf(c.a)};
 }
 
+// Where there is no device for one, the system would load a compiler and tens of megabytes, to draw slower than we do.
+bool hasDevice() {
+  constexpr const char* places[] = {"/dev/dri", "/dev/nvidiactl", "/dev/dxg", "/dev/mali0", "/dev/kgsl-3d0"};
+  return std::ranges::any_of(places, [](const char* place) { return ::access(place, F_OK) == 0; });
+}
+
 // Some drivers only act as if there were a card, and are many times slower than drawing in memory.
 bool isPretended() {
   constexpr unsigned rendererName = 0x1F01;
@@ -46,6 +55,8 @@ bool isPretended() {
 }  // namespace
 
 std::unique_ptr<Card> Card::of(SDL_Window* window) {
+  const bool askedFor = SDL_GetHint(SDL_HINT_RENDER_DRIVER) != nullptr;
+  if (!askedFor && !hasDevice()) return nullptr;
   SDL_Renderer* renderer =
       SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
   if (!renderer) return nullptr;
@@ -54,7 +65,6 @@ std::unique_ptr<Card> Card::of(SDL_Window* window) {
   if (SDL_GetRendererInfo(renderer, &info) != 0 || !(info.flags & SDL_RENDERER_ACCELERATED) ||
       !(info.flags & SDL_RENDERER_TARGETTEXTURE))
     return nullptr;
-  const bool askedFor = SDL_GetHint(SDL_HINT_RENDER_DRIVER) != nullptr;
   if (!askedFor && isPretended()) return nullptr;
   for (Blend blend : {Blend::Mix, Blend::Add, Blend::Multiply, Blend::Subtract})
     if (SDL_SetRenderDrawBlendMode(renderer, blendMode(blend)) != 0) return nullptr;

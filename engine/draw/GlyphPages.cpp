@@ -1,11 +1,20 @@
 #include "engine/draw/GlyphPages.h"
 
+#include "engine/draw/LatePicture.h"
+
 namespace {
 
 constexpr int side = 1024;
 constexpr std::size_t mostPages = 8;
 
+// So much memory at once takes longer than a frame, so the next one is made ready beforehand.
+TexturePtr blankPage() {
+  return Texture::from(LatePicture(side, side, [] { return Bitmap(side, side); }));
+}
+
 }  // namespace
+
+GlyphPages::GlyphPages() : next_(blankPage()) {}
 
 std::shared_ptr<GlyphPages> GlyphPages::shared() {
   static std::weak_ptr<GlyphPages> kept;
@@ -32,7 +41,11 @@ const GlyphPages::Spot& GlyphPages::add(const Cut& cut, const Image& image, Vec2
   std::optional<Vec2> place = pages_.empty() ? std::nullopt : pages_.back().take(image.width, image.height);
   if (!place) {
     if (pages_.size() == mostPages) pages_.pop_front();
-    pages_.push_back({Texture::target(std::max(side, image.width), std::max(side, image.height)), {}, {}});
+    const bool isLarge = image.width > side || image.height > side;
+    pages_.push_back({isLarge ? Texture::target(std::max(side, image.width), std::max(side, image.height))
+                              : std::exchange(next_, blankPage()),
+                      {},
+                      {}});
     place = pages_.back().take(image.width, image.height);
   }
   Page& page = pages_.back();

@@ -23,6 +23,7 @@ class GlyphPages {
     Vec2 offset;  // from the pen to its bottom left corner, y up
   };
 
+  GlyphPages();
   static std::shared_ptr<GlyphPages> shared();  // there as long as any font
   unsigned newTypeface() { return ++typefaces_; }
 
@@ -45,5 +46,6 @@ class GlyphPages {
     std::optional<Vec2> take(int width, int height);  // the top left corner of free room
   };
   std::deque<Page> pages_;  // the newest last
+  TexturePtr next_;
   unsigned typefaces_ = 0;
 };

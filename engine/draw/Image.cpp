@@ -4,7 +4,10 @@
 #include <zlib.h>
 
 #include <algorithm>
-#include <memory>
+#include <optional>
+
+#include "engine/base/Log.h"
+#include "engine/draw/LatePicture.h"
 
 namespace {
 
@@ -42,21 +45,51 @@ void addNotes(Bytes& file, const std::string& notes) {
   file.insert(file.end() - emptyChunkSize, chunk.begin(), chunk.end());  // before the one that ends the file
 }
 
-}  // namespace
-
-Result<Image> Image::decode(ByteView bytes) {
-  Png png;
+// The file's head, or why it can't be read.
+std::optional<Failure> open(Png& png, ByteView bytes) {
   if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) return png.failure();
   if (png.width > longestSide || png.height > longestSide ||
       static_cast<std::uint64_t>(png.width) * png.height > mostPixels)
     return Failure{"PNG: too large, " + std::to_string(png.width) + " x " + std::to_string(png.height)};
   png.format = PNG_FORMAT_RGBA;
   png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
+  return {};
+}
+
+}  // namespace
+
+Result<Image> Image::decode(ByteView bytes) {
+  Png png;
+  if (const auto failure = open(png, bytes)) return *failure;
   Image image{static_cast<int>(png.width), static_cast<int>(png.height),
               std::vector<std::uint8_t>(PNG_IMAGE_SIZE(png))};
   if (!png_image_finish_read(&png, nullptr, image.pixels.data(), 0, nullptr)) return png.failure();
   image.notes = notesIn(bytes);
   return image;
+}
+
+Result<LatePicture> LatePicture::read(Bytes bytes) {
+  Png head;
+  if (const auto failure = open(head, bytes)) return *failure;
+  LatePicture picture(static_cast<int>(head.width), static_cast<int>(head.height), {});
+  picture.notes = notesIn(bytes);
+  picture.draw = [file = std::move(bytes)] {
+    Png png;
+    if (open(png, file)) return Bitmap();
+    Bitmap pixels(static_cast<int>(png.width), static_cast<int>(png.height));
+    if (png_image_finish_read(&png, nullptr, pixels.pixels.data(), 0, nullptr)) {
+      pixels.multiply();
+      return pixels;
+    }
+    Log::error(png.failure().text);
+    return Bitmap(pixels.width, pixels.height);
+  };
+  return picture;
+}
+
+LatePicture::LatePicture(Image image)
+    : width(image.width), height(image.height), notes(std::exchange(image.notes, {})) {
+  draw = [pixels = std::move(image)] { return Bitmap(pixels); };
 }
 
 Bytes Image::encode() const {

@@ -4,6 +4,9 @@
 
 #include <random>
 
+#include "engine/base/Log.h"
+#include "engine/draw/LatePicture.h"
+
 namespace {
 
 Image noise(int width, int height) {
@@ -49,6 +52,24 @@ TEST(Image, SurvivesDamage) {
       EXPECT_EQ(read->pixels.size(), static_cast<std::size_t>(read->width) * read->height * 4);
     }
   }
+}
+
+TEST(LatePicture, IsThatOfItsFileOrClear) {
+  Image image = noise(13, 7);
+  image.notes = "about it";
+  Bytes png = image.encode();
+  const auto sound = LatePicture::read(png);
+  ASSERT_TRUE(sound) << sound.error();
+  EXPECT_EQ(sound->notes, image.notes);
+  EXPECT_EQ(sound->draw().pixels, Bitmap(image).pixels);
+
+  int lines = 0;
+  Log::setSink([&](Log::Level, std::string_view) { ++lines; });
+  png.resize(png.size() / 2);
+  const auto cut = LatePicture::read(png);
+  EXPECT_EQ(cut->draw().pixels, Bitmap(cut->width, cut->height).pixels);
+  Log::setSink({});
+  EXPECT_EQ(lines, 1);
 }
 
 }  // namespace

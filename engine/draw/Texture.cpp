@@ -1,26 +1,51 @@
 #include "engine/draw/Texture.h"
 
+#include "engine/base/Workers.h"
 #include "engine/draw/Card.h"
+#include "engine/draw/LatePicture.h"
 
-Texture::Texture(Bitmap pixels) : width_(pixels.width), height_(pixels.height), pixels_(std::move(pixels)) {}
+struct Texture::Late {
+  Box area;
+  Job<Bitmap> pixels;
+};
+
+Texture::Texture(int width, int height) : width_(width), height_(height) {}
 
 Texture::~Texture() {
   if (held_.card) held_.card->release(*this);
 }
 
 TexturePtr Texture::from(const Image& image) {
-  TexturePtr texture(new Texture(Bitmap(image)));
+  TexturePtr texture(new Texture(image.width, image.height));
+  texture->pixels_ = Bitmap(image);
   texture->notes_ = image.notes;
   return texture;
 }
 
+TexturePtr Texture::from(LatePicture picture) {
+  TexturePtr texture(new Texture(picture.width, picture.height));
+  texture->notes_ = std::move(picture.notes);
+  texture->update(std::move(picture), 0, 0);
+  return texture;
+}
+
 TexturePtr Texture::target(int width, int height) {
-  return TexturePtr(new Texture(Bitmap(std::max(width, 1), std::max(height, 1))));
+  TexturePtr texture(new Texture(std::max(width, 1), std::max(height, 1)));
+  texture->pixels_ = Bitmap(texture->width(), texture->height());
+  return texture;
+}
+
+void Texture::update(LatePicture picture, int left, int top) {
+  late_.push_back({{left, top, left + picture.width, top + picture.height}, Job(std::move(picture.draw))});
 }
 
 void Texture::update(const Image& image, int left, int top) {
+  finish();
+  put(Bitmap(image), left, top);
+}
+
+void Texture::put(const Bitmap& fresh, int left, int top) const {
   silhouette_.reset();
-  const Bitmap fresh(image);
   const Box area = Box{left, top, left + fresh.width, top + fresh.height} & Box{0, 0, width_, height_};
   if (area.empty()) return;
   if (held_.card)
@@ -30,13 +55,40 @@ void Texture::update(const Image& image, int left, int top) {
     std::copy_n(fresh.row(y - top) + (area.left - left), area.width(), pixels_.row(y) + area.left);
 }
 
-Image Texture::read() const { return held_.card ? held_.card->read(*this).image() : pixels_.image(); }
+bool Texture::isWhole(const Box& part) const {
+  bool isWhole = true, isGroundMissing = false;
+  std::erase_if(late_, [&](const Late& one) {
+    const bool isWanted = !(one.area & part).empty(), isAll = one.area == Box{0, 0, width_, height_};
+    if (!isGroundMissing && (isWanted ? one.pixels.isReady() : one.pixels.isMade())) {
+      Bitmap fresh = one.pixels.take();
+      if (isAll && !held_.card && fresh.width == width_ && fresh.height == height_)
+        pixels_ = std::move(fresh);
+      else
+        put(fresh, one.area.left, one.area.top);
+      return true;
+    }
+    isWhole = isWhole && !isWanted;
+    isGroundMissing |= isAll;  // what lies on it has to wait
+    return false;
+  });
+  return isWhole;
+}
+
+void Texture::finish() const {
+  for (const Late& one : late_) one.pixels.finish();
+  isWhole({0, 0, width_, height_});
+}
+
+Image Texture::read() const {
+  finish();
+  return held_.card ? held_.card->read(*this).image() : pixels_.image();
+}
 
 const Texture& Texture::silhouette() const {
   if (!silhouette_) {
-    Bitmap white = held_.card ? held_.card->read(*this) : pixels_;
-    for (std::uint32_t& pixel : white.pixels) pixel = (pixel >> 24) * 0x01010101u;
-    silhouette_.reset(new Texture(std::move(white)));
+    silhouette_.reset(new Texture(width_, height_));
+    silhouette_->pixels_ = held_.card ? held_.card->read(*this) : pixels_;
+    for (std::uint32_t& pixel : silhouette_->pixels_.pixels) pixel = (pixel >> 24) * 0x01010101u;
   }
   return *silhouette_;
 }

@@ -8,6 +8,7 @@
 #include "engine/draw/Raster.h"
 
 class Card;
+struct LatePicture;
 struct SDL_Texture;
 
 // A picture that can be drawn, and drawn into. Shared by those who show it. Any thread may make one; all else
@@ -15,6 +16,7 @@ struct SDL_Texture;
 class Texture {
  public:
   static std::shared_ptr<Texture> from(const Image& image);
+  static std::shared_ptr<Texture> from(LatePicture picture);  // its pixels come a little later
   static std::shared_ptr<Texture> target(int width, int height);  // clear at first
   ~Texture();
   Texture(const Texture&) = delete;
@@ -23,13 +25,18 @@ class Texture {
   int width() const { return width_; }
   int height() const { return height_; }
   void update(const Image& image, int left = 0, int top = 0);  // in place of what was there
+  void update(LatePicture picture, int left, int top);
   Image read() const;
   const std::string& notes() const { return notes_; }  // those of its image
 
  private:
   friend class Canvas;
   friend class Card;
-  explicit Texture(Bitmap pixels);
+  Texture(int width, int height);
+  // Whether all pixels of this part have come.
+  bool isWhole(const Box& part) const;
+  void finish() const;  // waits for those that haven't
+  void put(const Bitmap& fresh, int left, int top) const;
   const Texture& silhouette() const;  // white wherever this has a colour
 
   struct Held {
@@ -38,8 +45,10 @@ class Texture {
     Color color;  // as they were last set
     std::optional<Blend> blend;
   };
+  struct Late;
   int width_, height_;
-  mutable Bitmap pixels_;  // none while a graphics card holds them
+  mutable Bitmap pixels_;  // none while a graphics card holds them, or before they have come
+  mutable std::vector<Late> late_;
   mutable Held held_;
   mutable std::unique_ptr<Texture> silhouette_;
   std::string notes_;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/data/Json.h"
+#include "engine/draw/LatePicture.h"
 
 namespace puppet {
 
@@ -49,9 +50,10 @@ Result<Model> Model::decode(ByteView file) {
   ByteView rest = file.subspan(lineEnd + 1);
   for (int number = 1; std::uint32_t length : head->lengths) {
     if (length > rest.size()) return Failure{"it is cut off"};
-    const auto image = Image::decode(rest.first(length));
-    if (!image) return Failure{image.error()};
-    const CellMap map(model.rig, Texture::from(*image));
+    const ByteView png = rest.first(length);
+    auto picture = LatePicture::read({png.begin(), png.end()});
+    if (!picture) return Failure{picture.error()};
+    const CellMap map(model.rig, Texture::from(std::move(*picture)));
     for (int slot = 0; slot < slotCount; ++slot)
       if (head->slots[slot] == number) model.slots[slot] = map;
     rest = rest.subspan(length);

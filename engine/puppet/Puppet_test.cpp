@@ -4,6 +4,8 @@
 
 #include <random>
 
+#include "engine/base/Log.h"
+#include "engine/base/Token.h"
 #include "engine/data/Json.h"
 #include "engine/ui/Stage_test.h"
 
@@ -192,6 +194,8 @@ TEST_F(Puppets, AGarbledFileIsRefusedOrPlaysWithoutHarm) {
   const char* const numbers[] = {"-1",    "0",          "2",           "7",    "200",
                                  "99999", "2147483647", "-2147483648", "1e38", "-0.5"};
   std::mt19937 chance(11);
+  Log::setSink([](Log::Level, std::string_view) {});
+  const Token loud([] { Log::setSink({}); });
   int played = 0;
   for (int round = 0; round < 1500; ++round) {
     std::string file = sound;

@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 #include <malloc.h>
+#include <sys/mman.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <random>
@@ -9,6 +11,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/base/Workers.h"
 #include "engine/content/Parts.h"
 #include "engine/content/Resources.h"
 #include "engine/draw/Canvas.h"
@@ -25,13 +28,20 @@
 
 namespace {
 
-// The pictures of one screen leave their memory to those of the next. Getting it anew from the system, a page
-// at a time, would take longer than decoding them.
+// The pictures of one screen leave their memory to those of the next, whichever thread makes them: to get it anew
+// from the system takes longer than to decode them. What has to be got comes in large pages, a tenth of the work;
+// for that the heap has to know its place beforehand, which takes no memory yet.
 void keepFreedMemory() {
 #ifdef __GLIBC__
-  constexpr int megabyte = 1 << 20;
+  constexpr int megabyte = 1 << 20, room = 256 * megabyte, page = 2 * megabyte;
+  mallopt(M_ARENA_MAX, 1);
   mallopt(M_MMAP_THRESHOLD, 32 * megabyte);
-  mallopt(M_TRIM_THRESHOLD, 128 * megabyte);
+  mallopt(M_TRIM_THRESHOLD, room);
+  mallopt(M_TOP_PAD, room);
+  const auto end = [] { return reinterpret_cast<std::uintptr_t>(::sbrk(0)); };
+  const std::uintptr_t begin = (end() + page - 1) / page * page;
+  std::free(std::malloc(page));
+  if (end() > begin) ::madvise(reinterpret_cast<void*>(begin), end() - begin, MADV_HUGEPAGE);
 #endif
 }
 
@@ -43,6 +53,7 @@ struct Engine::Managers {
   SystemTime systemTime;
   Clock clock;
   Random random;
+  std::optional<Workers> workers;  // where somebody watches
   Screen screen;
   TextService text;              // where there is no window
   std::optional<Window> window;  // a text service, too
@@ -66,6 +77,7 @@ struct Engine::Managers {
         canvas(openCanvas(options)),
         speaker(!options.headless),
         resources({options.content}) {
+    if (!options.headless) workers.emplace();
     world.setSceneMaker([this](const std::string& name) { resources.makeScene(name); });
     screen.resize(canvas.width(), canvas.height());
   }
@@ -84,9 +96,7 @@ struct Engine::Managers {
 };
 
 Engine::Engine(const EngineOptions& options)
-    : options_(options), managers_(std::make_unique<Managers>(options)) {
-  keepFreedMemory();
-}
+    : options_(options), managers_((keepFreedMemory(), std::make_unique<Managers>(options))) {}
 
 Engine::~Engine() = default;
 
@@ -136,7 +146,8 @@ void Engine::openAddress(const std::string& address) {
 }
 
 Image Engine::picture() {
-  managers_->draw();
+  do managers_->draw();
+  while (!managers_->canvas.isWhole());
   Image image = managers_->canvas.read();
   managers_->canvas.end();
   return image;

@@ -24,10 +24,10 @@ inline Effect effect(int kind, int amount = 0, int turns = 0, int uses = 0) {
 // is 100² / 200 = 50. The attack takes 10 HP, and all commands come in the next turn.
 struct TestBattle {
   using Id = std::int64_t;
-  static constexpr int mission = 1, attackSet = 1, card = 1;
+  static constexpr int mission = 1, attackSet = 1, card = 1, place = 190'001;
 
   explicit TestBattle(int blue = 2, int red = 2) {
-    master->missions.rows[mission] = {};
+    master->missions.rows[mission] = {.background = place};
     master->skillSets.rows[attackSet] = {
         {TEAM(Enemy_AliveOnly), {{FILTER(Attack_HP1)}}, 1, {effect(EFFECT(HPDamage_Fixed), 10)}}};
     const auto battle = std::make_unique<SBattleContext>();

@@ -2,14 +2,15 @@
 
 #include <filesystem>
 
+#include "engine/draw/LatePicture.h"
 #include "engine/draw/Texture.h"
 #include "engine/puppet/Puppet.h"
 
 template <>
 Result<TexturePtr> decodeAsset(ByteView file, const std::string&) {
-  const Result<Image> image = Image::decode(file);
-  if (!image) return Failure{image.error()};
-  return Texture::from(*image);
+  Result<LatePicture> picture = LatePicture::read({file.begin(), file.end()});
+  if (!picture) return Failure{picture.error()};
+  return Texture::from(std::move(*picture));
 }
 
 // Only puppets come this way: layouts are built in, and Resources reads them.

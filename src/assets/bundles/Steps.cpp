@@ -6,8 +6,11 @@
 
 #include "assets/bundles/Manifest.h"
 #include "assets/bundles/bsAssetEncryption.h"
+#include "engine/base/Files.h"
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/base/Token.h"
+#include "engine/task/Beside.h"
 #include "net/bsNetworkManager.h"
 
 namespace bundles {
@@ -16,22 +19,12 @@ namespace {
 
 constexpr int DOWNLOAD_RETRAY_MAX = 3;
 constexpr double DOWNLOAD_TIMEOUT_SEC = 300;
-constexpr std::size_t TEMPORARY_BUFF_SIZE = 131072;  // what is read or written in a frame
+constexpr std::size_t TEMPORARY_BUFF_SIZE = 131072;  // what is written in a frame
 
 using File = std::unique_ptr<std::FILE, int (*)(std::FILE*)>;
 
 File openFile(const std::filesystem::path& path, const char* mode) {
   return {std::fopen(path.c_str(), mode), std::fclose};
-}
-
-// False at the end of the file, and when it can't be read.
-bool readChunk(const File& file, Cargo& cargo) {
-  const std::size_t before = cargo.bytes.size();
-  cargo.bytes.resize(before + TEMPORARY_BUFF_SIZE);
-  const std::size_t got = file ? std::fread(&cargo.bytes[before], 1, TEMPORARY_BUFF_SIZE, file.get()) : 0;
-  cargo.bytes.resize(before + got);
-  if (!file || std::ferror(file.get())) cargo.error = LOCAL_FILE_READ;
-  return got == TEMPORARY_BUFF_SIZE;
 }
 
 std::string faultOf(const HttpReply& reply, std::optional<std::uint32_t> size) {
@@ -41,9 +34,9 @@ std::string faultOf(const HttpReply& reply, std::optional<std::uint32_t> size) {
 }
 
 // The archive's checksums leave out its names, so the hash of the whole is compared too.
-Result<Bundle> opened(const Cargo& cargo) {
-  if (Manifest::hashOf(cargo.bytes) == cargo.hash)
-    if (auto plain = bsAssetEncryption::DecryptAES(cargo.bytes))
+Result<Bundle> opened(const Bytes& file, const std::string& hash) {
+  if (Manifest::hashOf(file) == hash)
+    if (auto plain = bsAssetEncryption::DecryptAES(file))
       if (auto bundle = Bundle::open(std::move(*plain))) return bundle;
   return Failure{RW_FILE_FORMAT};
 }
@@ -72,7 +65,10 @@ Task<> download(Cargo& cargo) {
 
 // A file that is there counts as whole, so it gets its name last.
 Task<> write(Cargo& cargo) {
-  const Result<Bytes> raw = Bundle::isRaw(cargo.name) ? onlyFileOf(opened(cargo)) : Bytes();
+  const bool isRaw = Bundle::isRaw(cargo.name);
+  const Result<Bytes> raw =
+      isRaw ? co_await beside([file = cargo.bytes, hash = cargo.hash] { return onlyFileOf(opened(file, hash)); })
+            : Bytes();
   if (!raw) {
     cargo.error = RW_FILE_FORMAT;
     co_return;
@@ -81,35 +77,45 @@ Task<> write(Cargo& cargo) {
   const Token tidy([&] { std::remove(draft.c_str()); });
   const File file = openFile(draft, "wbe");
   bool isWritten = file != nullptr;
-  for (ByteView rest = Bundle::isRaw(cargo.name) ? *raw : cargo.bytes; isWritten && !rest.empty();) {
+  for (ByteView rest = isRaw ? *raw : cargo.bytes; isWritten && !rest.empty();) {
     const std::size_t size = std::min(rest.size(), TEMPORARY_BUFF_SIZE);
     isWritten = std::fwrite(rest.data(), 1, size, file.get()) == size;
     rest = rest.subspan(size);
     co_await nextFrame();
   }
-  if (!isWritten || std::fflush(file.get()) != 0 || ::fdatasync(::fileno(file.get())) != 0 ||
-      std::rename(draft.c_str(), cargo.file.c_str()) != 0)
+  isWritten = isWritten && std::fflush(file.get()) == 0 &&
+              co_await beside([number = ::fileno(file.get())] { return ::fdatasync(number); }) == 0;
+  if (!isWritten || std::rename(draft.c_str(), cargo.file.c_str()) != 0)
     cargo.error = LOCAL_FILE_WRITE;
 }
 
-Task<> read(Cargo& cargo) {
-  const File file = openFile(cargo.file, "rbe");
-  while (readChunk(file, cargo)) co_await nextFrame();
+Result<Bundle> openBundle(const std::filesystem::path& file, const std::string& hash) {
+  try {
+    if (const auto bytes = readBytes(file)) return opened(*bytes, hash);
+  } catch (const std::filesystem::filesystem_error& error) {
+    Log::debug(error.what());
+  }
+  return Failure{LOCAL_FILE_READ};
 }
 
-Task<> create(Cargo& cargo) {
-  if (auto bundle = opened(cargo))
+static void settle(Cargo& cargo, Result<Bundle> bundle) {
+  if (bundle)
     cargo.bundle = std::move(*bundle);
   else
     cargo.error = bundle.error();
-  co_return;
 }
 
-Result<Bundle> openAtOnce(Cargo cargo) {
-  if (!cargo.error.empty()) return Failure{cargo.error};
-  const File file = openFile(cargo.file, "rbe");
-  while (readChunk(file, cargo)) continue;
-  return cargo.error.empty() ? opened(cargo) : Failure{cargo.error};
+// None of its bytes pass through the game's thread, so it is opened where it is read.
+Task<> read(Cargo& cargo) {
+  const Job<Result<Bundle>> opening([file = cargo.file, hash = cargo.hash] { return openBundle(file, hash); });
+  co_await nextFrame();
+  co_await until([&] { return opening.isReady(); });
+  settle(cargo, opening.take());
+}
+
+Task<> create(Cargo& cargo) {
+  if (!cargo.bundle)
+    settle(cargo, co_await beside([file = std::move(cargo.bytes), hash = cargo.hash] { return opened(file, hash); }));
 }
 
 }  // namespace bundles

@@ -30,6 +30,6 @@ Task<> read(Cargo& cargo);
 Task<> create(Cargo& cargo);
 
 // The last two within the call.
-Result<Bundle> openAtOnce(Cargo cargo);
+Result<Bundle> openBundle(const std::filesystem::path& file, const std::string& hash);
 
 }  // namespace bundles

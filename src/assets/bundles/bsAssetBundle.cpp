@@ -8,6 +8,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/base/Workers.h"
 #include "net/bsNetDefine.h"
 
 using namespace bundles;
@@ -67,13 +68,14 @@ struct bsAssetBundle::Sequence {
 class bsAssetBundle::Load final : public bsLoadHandler {
  public:
   Load(std::string file, const AssetType& wanted) : name(std::move(file)), type(wanted) {}
-  bool IsFinish() const override { return from.empty(); }
+  bool IsFinish() const override { return from.empty() && Workers::isOver(lastPicture); }
 
   const std::string name;
   const AssetType type;
   std::vector<std::shared_ptr<Loaded>> from;  // its bundle, then those that that depends on
   AssetType::Asset asset;
   std::size_t size = 0;  // of the file that it took to make it
+  int lastPicture = 0;   // of those that it comes with
 
  protected:
   std::any Asset() const override { return type.typed(asset); }
@@ -265,6 +267,7 @@ void bsAssetBundle::Update() {
     if (!load) return true;
     if (spent >= bytesInAFrame || !std::ranges::all_of(load->from, &Loaded::isSettled)) return false;
     take(*load);
+    load->lastPicture = Workers::lastBegun();
     spent += load->size;
     return true;
   });
@@ -307,7 +310,8 @@ bsAssetBundle::Handler bsAssetBundle::LoadAsset(const std::string& name, const s
   std::shared_ptr<Loaded> loaded = known->second;
   ++loaded->ReferencedCount;
   if (!loaded->isSettled) {
-    Result<Bundle> bundle = openAtOnce(cargoFor(*this, loaded->name));
+    const Cargo cargo = cargoFor(*this, loaded->name);
+    Result<Bundle> bundle = cargo.error.empty() ? openBundle(cargo.file, cargo.hash) : Failure{cargo.error};
     // It fails alone: the loads in the background may be waiting for the download.
     if (!bundle && !isNew) loaded = std::make_shared<Loaded>(loaded->name);
     settle(*loaded, std::move(bundle));

@@ -59,11 +59,16 @@ void dealCards(Puppet& root, const DrawnUnits& units) {
                  formatText("card_rare{0}", std::clamp(drawnRarity(unit_id) - 1, 1, 5)));
 }
 
-void dressReveal(SceneObject& slot, Puppet& root, std::uint16_t unit_id) {
+gdResource::Handler loadIllust(std::uint16_t unit_id) {
   const gdTable& tables = *gdTable::Instance();
   const auto* unit = tables.Unit.Item(unit_id);
   const auto* set = unit ? tables.UnitResSet.Item(unit->unit_res_id) : nullptr;
-  root.setTexture(1, set ? cmnUtilities::CreateResource(set->illust) : nullptr);
+  return cmnUtilities::LoadResource<Texture>(set ? set->illust : 0, false);
+}
+
+void dressReveal(SceneObject& slot, Puppet& root, std::uint16_t unit_id, TexturePtr illust) {
+  const auto* unit = gdTable::Instance()->Unit.Item(unit_id);
+  root.setTexture(1, std::move(illust));
   for (int stars = 1; stars <= 10; ++stars)
     root.setHidden(formatText("rare_{0}", stars), stars != drawnRarity(unit_id));
   slot.find("name")->get<Label>()->setText(unit ? std::string(unit->name1) : "");
@@ -101,10 +106,13 @@ class DrawClips {
     const Token gone([&] {
       for (const auto& object : objects) object->destroy();
     });
+    std::vector<gdResource::Handler> loads{loadIllust(units.front())};
+    for (const DrawSlot& slot : drawSlots)
+      loads.push_back(cmnUtilities::LoadResource<const SceneObject>(slot.layout, false));
+    co_await until([&] { return std::ranges::all_of(loads, [](auto& load) { return load->IsFinish(); }); });
     for (const DrawSlot& slot : drawSlots) {
       const auto place = UICameraHolder::Camera_ssp()->find(UIZinduAnimation::PATH_VIEW);
       objects.emplace_back(cmnUIUtility::CreatePrefab(slot.layout, place))->setActive(false);
-      co_await nextFrame();  // each has millions of pixels
     }
 
     for (std::size_t i = 0; i < objects.size(); ++i) {
@@ -124,9 +132,14 @@ class DrawClips {
     if (!root || root->clipNumber(clip) < 0) co_return;
     const Token keys = root->onKey.subscribe([this](const puppet::KeyData& key) { FunctionUserData(key); });
     if (slot.kind == DrawSlot::Summary) dealCards(*root, units);
-    const std::size_t rounds = slot.kind == DrawSlot::Reveal ? units.size() : 1;
-    for (std::size_t round = 0; round < rounds; ++round) {
-      if (slot.kind == DrawSlot::Reveal) dressReveal(*object, *root, units[round]);
+    const bool isReveal = slot.kind == DrawSlot::Reveal;
+    auto illust = isReveal ? loadIllust(units.front()) : nullptr;
+    for (std::size_t round = 0; round < (isReveal ? units.size() : 1); ++round) {
+      if (isReveal) {
+        co_await until([&] { return illust->IsFinish(); });
+        dressReveal(*object, *root, units[round], illust->GetAsset<Texture>());
+        if (round + 1 < units.size()) illust = loadIllust(units[round + 1]);  // while this one is admired
+      }
       root->play(clip);
       if (slot.jingle) {
         StopJingle();
@@ -136,7 +149,7 @@ class DrawClips {
         co_await loopUntilTapped(root);
       else
         do co_await nextFrame();
-        while (root->playing() && !(slot.kind == DrawSlot::Reveal && Input::get().touchBegan()));
+        while (root->playing() && !(isReveal && Input::get().touchBegan()));
     }
   }
 

@@ -35,20 +35,36 @@ std::shared_ptr<T> load(std::uint32_t res_id) {
 void AvatarFigure::dress(const AvatarLook& look) {
   AvatarLook shown = look;
   shown.aura = 0;
-  const AvatarDress wanted = AvatarDress::of(shown);
+  const AvatarDress before = std::exchange(chosen_, AvatarDress::of(shown));
+  isStout_ = look.body_type == Table::eU_AvatarBodyType::eFat;
+  if (chosen_.templates[0] == before.templates[0] && chosen_.textures == before.textures) return;
+  loads_.clear();
+  if (chosen_.templates[0] != worn_.templates[0])
+    loads_.push_back(cmnUtilities::LoadResource<const puppet::Model>(chosen_.templates[0], false));
+  for (int slot = 0; slot < AvatarDress::Max; ++slot)
+    if (chosen_.textures[slot] != worn_.textures[slot] && chosen_.textures[slot] != 0)
+      loads_.push_back(cmnUtilities::LoadResource<Texture>(chosen_.textures[slot], false));
+}
+
+bool AvatarFigure::isReady() const {
+  return std::ranges::all_of(loads_, [](const auto& load) { return load->IsFinish(); });
+}
+
+void AvatarFigure::putOn() {
   std::array<TexturePtr, AvatarDress::Max> textures;
   for (int slot = 0; slot < AvatarDress::Max; ++slot) {
-    if (wanted.textures[slot] == worn_.textures[slot]) textures[slot] = figurine_->texture(slot);
-    if (!textures[slot]) textures[slot] = load<Texture>(wanted.textures[slot]);
+    if (chosen_.textures[slot] == worn_.textures[slot]) textures[slot] = figurine_->texture(slot);
+    if (!textures[slot]) textures[slot] = load<Texture>(chosen_.textures[slot]);
   }
-  if (wanted.templates[0] != worn_.templates[0] || figurine_->clip() < 0)
-    figurine_->setModel(load<const puppet::Model>(wanted.templates[0]));
+  if (chosen_.templates[0] != worn_.templates[0] || figurine_->clip() < 0)
+    figurine_->setModel(load<const puppet::Model>(chosen_.templates[0]));
   for (int slot = 0; slot < AvatarDress::Max; ++slot) figurine_->setTexture(slot, textures[slot]);
-  worn_ = wanted;
-  isStout_ = look.body_type == Table::eU_AvatarBodyType::eFat;
+  worn_ = chosen_;
+  loads_.clear();
 }
 
 void AvatarFigure::rest() {
+  putOn();
   figurine_.play("wait");
   figurine_->stop();
 }
@@ -70,6 +86,7 @@ TexturePtr AvatarFigure::icon() {
 }
 
 void AvatarFigure::beginWin() {
+  putOn();
   figurine_->stop();
   figurine_.play("win");
 }

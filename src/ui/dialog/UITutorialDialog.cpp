@@ -5,7 +5,7 @@
 #include "assets/sound/gsSound.h"
 #include "engine/base/Format.h"
 #include "tables/gdTable.h"
-#include "ui/common/cmnUtilities.h"
+#include "ui/widgets/ShowPicture.h"
 
 namespace {
 
@@ -48,7 +48,7 @@ void UITutorialDialog::Show(std::vector<DT_INFO> pages, std::function<void()> ta
   for (std::size_t i = 0; i < info_.size(); ++i) {
     const auto page = basePage_->object()->clone(grid_->object(), true);
     page->setName(formatText("page_tex{0:D2}", i));
-    page->get<Picture>()->setTexture(cmnUtilities::CreateResource(info_[i].resId));
+    ShowPicture(page->get<Picture>(), info_[i].resId);
   }
   basePage_->object()->destroyAtOnce();
   grid_->reposition();

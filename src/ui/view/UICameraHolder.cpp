@@ -23,28 +23,33 @@ void UICameraHolder::RequestIcon(Ref<Picture> into, const std::string& look, Dra
   if (!icon) request({claim, look, std::move(draw)});
 }
 
+// What the figures wear is loaded while they wait for their turn.
 void UICameraHolder::RequestIcon(Ref<Picture> into, const AvatarLook& look) {
-  RequestIcon(into, look.forIcon().text(), [look]() -> Task<TexturePtr> {
+  const std::string shown = look.forIcon().text();
+  const auto figure = GetCachedIcon(shown) ? nullptr : std::make_shared<AvatarFigure>(look.forIcon());
+  RequestIcon(into, shown, [figure]() -> Task<TexturePtr> {
     co_await nextFrame();
-    co_return AvatarFigure(look.forIcon()).icon();
+    co_await until([&] { return figure->isReady(); });
+    co_return figure->icon();
   });
 }
 
 void UICameraHolder::RequestFull(Ref<Picture> into, const AvatarLook& look) {
-  RequestFull(into, [look]() -> Task<TexturePtr> {
+  RequestFull(into, [figure = std::make_shared<AvatarFigure>(look)]() -> Task<TexturePtr> {
     co_await nextFrame();
-    co_return AvatarFigure(look).full();
+    co_await until([&] { return figure->isReady(); });
+    co_return figure->full();
   });
 }
 
 void UICameraHolder::RequestAnim(Ref<Picture> into, const AvatarLook& look, std::function<void()> ended) {
   const PictureClaim claim(into);
-  const Draw rejoice = [claim, look]() -> Task<TexturePtr> {
+  const Draw rejoice = [claim, figure = std::make_shared<AvatarFigure>(look)]() -> Task<TexturePtr> {
     co_await nextFrame();
-    AvatarFigure figure(look);
-    for (figure.beginWin(); figure.winning() && claim.holds(); co_await nextFrame())
-      claim.set(figure.step(Clock::get().frameTime()));
-    co_return figure.full();
+    co_await until([&] { return figure->isReady(); });
+    for (figure->beginWin(); figure->winning() && claim.holds(); co_await nextFrame())
+      claim.set(figure->step(Clock::get().frameTime()));
+    co_return figure->full();
   };
   request({claim, "", rejoice, std::move(ended)});
 }

@@ -5,6 +5,7 @@
 #include "app/device/gsURLScheme.h"
 #include "assets/sound/gsSound.h"
 #include "engine/content/Parts.h"
+#include "engine/task/Beside.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
 #include "tables/ids/eM_Resource.h"
@@ -183,6 +184,7 @@ Task<> UIViewHolder::change(Wish wish) {
   co_await current_->load();
   current_->begin(GetRestoreData(current_->ViewId()));
   co_await nextFrame();  // what it has shown starts
+  co_await madeSoFar();  // and its pictures come
   co_await darkness.lift();
   current_->seen_ = true;
 }

@@ -133,7 +133,9 @@ void UIUnitTop_Party::showAvatar() {
       [all = _cachedTex, no = shown->avatar_no, look = AvatarLook(*shown)]() -> Task<TexturePtr> {
         if (!(*all)[no]) {
           co_await nextFrame();
-          (*all)[no] = AvatarFigure(look).full();
+          AvatarFigure figure(look);
+          co_await until([&] { return figure.isReady(); });
+          (*all)[no] = figure.full();
         }
         co_return (*all)[no];
       });

@@ -1,6 +1,7 @@
 // What a fighter is made of, and what it does in every frame.
 #include "game/battle/stage/characters/BattleCharacter.h"
 
+#include "assets/bundles/gdResource.h"
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
 #include "game/battle/core/facade/CommandLock.h"
@@ -83,7 +84,15 @@ void BattleCharacter::SetAvatarID(const CBattleAvatarInfo& avatar, bool isDouble
 
 Task<> BattleCharacter::LoadSspBody() {
   AvatarDress dress = IsUnit() ? dressOfUnit(ressetId) : AvatarDress::of(look_);
+  // All its pictures come at the same time as its bodies.
+  std::vector<std::uint32_t> pictures(dress.textures.begin(), dress.textures.end());
+  if (const auto* set = IsUnit() ? gdTable::Instance()->UnitResSet.Item(ressetId) : nullptr)
+    pictures = {set->icon, IsRightTeam() ? set->cmd_icon_r : set->cmd_icon_l};
+  std::vector<gdResource::Handler> loads;
+  for (const std::uint32_t id : pictures)
+    if (id) loads.push_back(gdResource::LoadDownloadAsync<Texture>(id, gdResource::SCENE));
   auto bodies = co_await bodiesOf(dress);
+  co_await until([&] { return std::ranges::all_of(loads, [](auto& load) { return load->IsFinish(); }); });
   if (bodies.empty()) {
     Log::error(formatText("fighter {0} has no body", avatarID));
     dress = AvatarDress::of({});

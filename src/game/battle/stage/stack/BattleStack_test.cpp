@@ -34,6 +34,7 @@ struct Stack : Watching {
       p.config.resset_id = isAlly ? i : 1001 + (i - aSide) % 10;
       if (change) change(p);
     }
+    master->missions.rows[TestBattle::mission].background = TestBattle::place;
     startWith(master, std::move(fighters),
               aSide > 5 ? EBattleMode::eGuildBattle : EBattleMode::eSingleBattle);
     InGame::Game->IsEnemyAIEnabled = false;
