@@ -27,8 +27,27 @@ struct Workers::Crew {
   std::condition_variable_any hasWork;
   std::deque<std::weak_ptr<Work>> waiting, begun;  // the latter until they are over
   int last = 0;                                    // the number of the newest that was begun
-  const Token underway = Underway::note([] { return isOver(lastBegun()); }, Underway::Lasting);
+  std::condition_variable_any hasMade;
+  // A test's frames wait for all of it, asleep.
+  const Token underway = Underway::note([this] { return waitForAll(); }, Underway::Lasting);
   std::vector<std::jthread> threads;               // they end before all else here
+
+  void forgetOver() {
+    const auto isOver = [](const std::weak_ptr<Work>& one) {
+      const auto work = one.lock();
+      return !work || work->isMade();
+    };
+    while (!begun.empty() && isOver(begun.front())) begun.pop_front();
+  }
+
+  bool waitForAll() {
+    std::unique_lock lock(mutex);
+    hasMade.wait(lock, [this] {
+      forgetOver();
+      return begun.empty();
+    });
+    return true;
+  }
 
   void work(const std::stop_token& stop) {
     std::unique_lock lock(mutex);
@@ -39,6 +58,7 @@ struct Workers::Crew {
       if (next) next->make();
       next.reset();
       lock.lock();
+      hasMade.notify_all();
     }
   }
 };
@@ -58,6 +78,7 @@ void Workers::begin(std::shared_ptr<Work> work) {
   if (!exists()) return;
   Crew& crew = *get().crew_;
   const std::lock_guard lock(crew.mutex);
+  crew.forgetOver();
   ++crew.last;
   crew.waiting.push_back(work);
   crew.begun.push_back(work);
@@ -74,10 +95,6 @@ bool Workers::isOver(int last) {
   if (!exists()) return true;
   Crew& crew = *get().crew_;
   const std::lock_guard lock(crew.mutex);
-  const auto isOver = [](const std::weak_ptr<Work>& one) {
-    const auto work = one.lock();
-    return !work || work->isMade();
-  };
-  while (!crew.begun.empty() && isOver(crew.begun.front())) crew.begun.pop_front();
+  crew.forgetOver();
   return crew.last - std::ssize(crew.begun) >= last;
 }

@@ -84,11 +84,11 @@ void Canvas::begin(Color color) {
 void Canvas::end() {
   quads_ = counted_;
   isFrame_ = false;
+  if (!isLate_) held_ = 0;
   if (isLate_ && held_ < mostHeld) {
     ++held_;
     return;
   }
-  held_ = 0;
   if (card_) return card_->show();
   if (!window_) return;
   SDL_Surface* to = SDL_GetWindowSurface(window_);

@@ -171,7 +171,7 @@ struct BattleCutin::Scene {
   std::string name, kana;
   std::uint32_t type = 0;  // of display; unchecked
   std::uint32_t card_res = 0;
-  std::vector<gdResource::Handler> pictures;  // are loaded while the attacker steps forward
+  std::vector<gdResource::Handler> loads;  // of its pictures, while the attacker steps forward
 
   explicit Scene(const CAction& action)
       : act(action), attacker(InGame::CM->GetCharacter(act.source)), isRight(attacker->IsRightTeam()) {
@@ -188,7 +188,7 @@ struct BattleCutin::Scene {
       type = card->disp_cmd_type - 2u, card_res = card->card_res;
     }
     const auto load = [this](std::uint32_t res_id) {
-      if (res_id) pictures.push_back(gdResource::LoadDownloadAsync<Texture>(res_id, gdResource::SCENE));
+      if (res_id) loads.push_back(gdResource::LoadDownloadAsync<Texture>(res_id, gdResource::SCENE));
     };
     load(card_res);
     if (const auto* row = act.isSkill() ? GetCutinTableParam() : nullptr)
@@ -198,7 +198,7 @@ struct BattleCutin::Scene {
   }
 
   auto picturesCome() const {
-    return until([this] { return std::ranges::all_of(pictures, [](auto& load) { return load->IsFinish(); }); });
+    return until([this] { return std::ranges::all_of(loads, [](auto& load) { return load->IsFinish(); }); });
   }
 
   // The cameras lean a fifth of the way towards the targets.
