@@ -99,19 +99,13 @@ AvatarFigure& UIAvatarRender::dressed() {
 
 // While it rejoices, a change waits for the still that follows.
 void UIAvatarRender::drawStill() {
-  if (isWinning_ || !isStale_ || (avatar_ && !dressed().isReady())) return;
-  isStale_ = false;
-  picture_->setTexture(avatar_ ? figure_->full() : nullptr);
+  if (isWinning_ || !std::exchange(isStale_, false)) return;
+  picture_->setTexture(avatar_ ? dressed().full() : nullptr);
   if (!keepsFigure_) figure_.reset();
 }
 
 void UIAvatarRender::OnUpdate() {
   if (!isWinning_) return drawStill();
-  if (figure_ && winIsAhead_) {
-    if (!figure_->isReady()) return;
-    figure_->beginWin();
-    winIsAhead_ = false;
-  }
   if (figure_ && figure_->winning()) return picture_->setTexture(figure_->step(Clock::get().frameTime()));
   isWinning_ = false;
   drawStill();
@@ -127,10 +121,9 @@ Task<> UIAvatarRender::redraw(bool keep) {
 // It draws by itself, since a hidden renderer has no frames of its own.
 Task<> UIAvatarRender::RoutineWaitUpdateTexture() {
   return [](Ref<UIAvatarRender> self) -> Task<> {
-    while (self && self->isStale_ && !self->isWinning_) {
-      co_await nextFrame();
-      if (self) self->drawStill();
-    }
+    if (!self || !self->isStale_ || self->isWinning_) co_return;
+    co_await nextFrame();
+    if (self) self->drawStill();
   }(this);
 }
 
@@ -143,8 +136,8 @@ void UIAvatarRender::RerealseUITexture(Ref<Picture> picture) { picture->setTextu
 
 void UIAvatarRender::PlayWin() {
   if (!avatar_) return;
-  dressed();
-  isWinning_ = isStale_ = winIsAhead_ = true;
+  dressed().beginWin();
+  isWinning_ = isStale_ = true;
 }
 
 // ---- icons

@@ -84,5 +84,5 @@ class UIAvatarRender : public UIBase {
 
   std::optional<AvatarFigure> figure_;
   TexturePtr icon_;
-  bool isStale_ = false, isWinning_ = false, winIsAhead_ = false, keepsFigure_ = false;
+  bool isStale_ = false, isWinning_ = false, keepsFigure_ = false;
 };

@@ -170,7 +170,7 @@ TEST_F(AvatarRender, AnIconIsTheSameFromEverySourceAndSurvivesAsText) {
   member.avatar_info.etc_equip_id3 = 305;
   EXPECT_FALSE(holder->GetPlayerCachedIcon(member));
   holder->RequestIcon(picture, avatar);
-  game.until([&] { return !holder->IsRenderPlaying(); }, 3);
+  game.until([&] { return !holder->IsRenderPlaying(); }, 30);  // what it wears is loaded meanwhile
   ASSERT_TRUE(picture->texture());
   EXPECT_EQ(holder->GetPlayerCachedIcon(member), picture->texture());
   EXPECT_EQ(holder->GetIconCachedIcon(iconOf(&avatar)), picture->texture());
