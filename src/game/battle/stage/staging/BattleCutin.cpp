@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "assets/bundles/gdResource.h"
 #include "engine/base/Random.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Label.h"
@@ -171,7 +170,6 @@ struct BattleCutin::Scene {
   std::string name, kana;
   std::uint32_t type = 0;  // of display; unchecked
   std::uint32_t card_res = 0;
-  std::vector<gdResource::Handler> loads;  // of its pictures, while the attacker steps forward
 
   explicit Scene(const CAction& action)
       : act(action), attacker(InGame::CM->GetCharacter(act.source)), isRight(attacker->IsRightTeam()) {
@@ -187,18 +185,6 @@ struct BattleCutin::Scene {
       name = text(std::string(card->name)) + (second.empty() ? "" : " " + second);
       type = card->disp_cmd_type - 2u, card_res = card->card_res;
     }
-    const auto load = [this](std::uint32_t res_id) {
-      if (res_id) loads.push_back(gdResource::LoadDownloadAsync<Texture>(res_id, gdResource::SCENE));
-    };
-    load(card_res);
-    if (const auto* row = act.isSkill() ? GetCutinTableParam() : nullptr)
-      for (const std::uint32_t picture :
-           {row->cutin1_img, row->cutin2_img, row->cutin3_img, row->cutin4_img, row->cutin5_img})
-        load(picture);
-  }
-
-  auto picturesCome() const {
-    return until([this] { return std::ranges::all_of(loads, [](auto& load) { return load->IsFinish(); }); });
   }
 
   // The cameras lean a fifth of the way towards the targets.
@@ -241,7 +227,6 @@ struct BattleCutin::Scene {
   // A unit shows its pictures; an avatar has none, and only takes its time.
   Task<> SkillCutin() const {
     if (attacker->IsAvatar()) co_await seconds(1.5);
-    co_await picturesCome();
     const auto* row = GetCutinTableParam();
     if (!row) co_return;
     const std::pair<std::uint32_t, std::uint32_t> pictures[] = {{row->cutin1_img, row->cutin1_ms},
@@ -302,7 +287,6 @@ Task<> BattleCutin::PlayCutIn(Scene scene) {
   partOf<Label>(plate, "label_skill_name")->setText(scene.name);
   partOf<Label>(plate, "Label_kana")->setText(scene.kana);
   if (isCard) {
-    co_await scene.picturesCome();
     scene.CardCutin(Resource::single_skill_card_l, Resource::single_skill_card_r);
     co_await scaledSeconds(0.5f);
   } else {
@@ -365,7 +349,6 @@ Task<> BattleCutin::LabelPlayIE(Scene scene) {
   attacker->MotionPrax(true);
   co_await stepsOut;
   if (isCard) {
-    co_await scene.picturesCome();
     scene.CardCutin(Resource::gvg_skill_card_l, Resource::gvg_skill_card_r);
     CommandLock::UnlockUntilAttackEnd(true);
   } else {
