@@ -300,7 +300,7 @@ TEST_F(Bundles, StayLoadedWhileAnotherScopeHasUsedThem) {
   const auto one = load(alone, true), pending = load(alone, false);
   EXPECT_EQ(one->GetAsset<Words>(), load(alone, true)->GetAsset<Words>());
   load(shared, true);
-  load(shared, true, gdResource::USER);
+  load(shared, true, gdResource::RESIDENT);
   gdResource::UnloadAssetBundles(gdResource::SCENE);
   EXPECT_FALSE(store().IsLoaded("alone"));
   EXPECT_TRUE(store().IsLoaded("shared"));

@@ -105,3 +105,9 @@ const Table::M_ResourceRow* gdResource::FindByPath(std::string_view path) {
     if (row.path == path) return &row;
   return nullptr;
 }
+
+const Table::M_ResourceRow* gdResource::FindByFileName(std::string_view name) {
+  for (const auto& row : gdTable::Instance()->Resource)
+    if (std::string_view(row.path).substr(row.path.rfind('/') + 1) == name) return &row;
+  return nullptr;
+}

@@ -157,12 +157,24 @@ void gsSound::AddVoiceCueSheetFromUnitId(std::uint16_t unit_id) {
   AddVoiceCueSheet(GetSheetNameFromUnitId(unit_id).id);
 }
 
+void gsSound::AddVoiceCueSheetFromAvatarVoiceId(int voice_set) {
+  AddVoiceCueSheet(GetSheetNameFromAvatarVoiceId(voice_set).id);
+}
+
 void gsSound::RemoveVoiceCueSheetFromUnitId(std::uint16_t unit_id) {
   RemoveVoiceCueSheet(GetSheetNameFromUnitId(unit_id).id);
 }
 
+void gsSound::RemoveVoiceCueSheetFromAvatarVoiceId(int voice_set) {
+  RemoveVoiceCueSheet(GetSheetNameFromAvatarVoiceId(voice_set).id);
+}
+
 bool gsSound::CheckSheetExistsFromUnitId(std::uint16_t unit_id, int cue) {
   return CheckSheetExists(GetSheetNameFromUnitId(unit_id).id, cue);
+}
+
+bool gsSound::CheckSheetExistsFromAvatarVoiceId(int voice_set, int cue) {
+  return CheckSheetExists(GetSheetNameFromAvatarVoiceId(voice_set).id, cue);
 }
 
 // ---- volumes

@@ -48,10 +48,13 @@ class gsSound : public bsSingleton<gsSound> {
 
   // Sheets aren't counted: one removal undoes any number of additions. Every change of view removes them all.
   static void AddVoiceCueSheetFromUnitId(std::uint16_t unit_id);
+  static void AddVoiceCueSheetFromAvatarVoiceId(int voice_set);
   static void RemoveVoiceCueSheetFromUnitId(std::uint16_t unit_id);
+  static void RemoveVoiceCueSheetFromAvatarVoiceId(int voice_set);
   static void RemoveAllVoiceCueSheet();
   // Whether the sheet has been added and has that cue.
   static bool CheckSheetExistsFromUnitId(std::uint16_t unit_id, int cue);
+  static bool CheckSheetExistsFromAvatarVoiceId(int voice_set, int cue);
 
   // A speaker's row of M_Sound; no name and 0 for who has no voice.
   struct SheetName {

@@ -218,6 +218,7 @@ TEST_F(Sound, TheRightSpeakerIsHeard) {
 
 TEST_F(Sound, OnlyTheVoiceSheetsThatItAddedAreRemoved) {
   bsAudioManager::AddCueSheet(9020);
+  gsSound::RemoveVoiceCueSheetFromAvatarVoiceId(2);
   const auto voice = gsSound::PlayUnitVoice(1, 1, false);
   EXPECT_TRUE(gsSound::CheckSheetExistsFromUnitId(1, 1));
   gsSound::RemoveAllVoiceCueSheet();
@@ -228,6 +229,15 @@ TEST_F(Sound, OnlyTheVoiceSheetsThatItAddedAreRemoved) {
   EXPECT_EQ(said(gsSound::PlayVoice("unit", 1)), "refused");
   EXPECT_EQ(said(gsSound::PlayVoice("avatar", 1)), "avatar 1");
   EXPECT_EQ(said(gsSound::PlayUnitVoice(1, 1, false)), "unit 1");
+}
+
+TEST_F(Sound, AnAvatarsVoiceCanBeThereBeforeItSpeaks) {
+  EXPECT_FALSE(gsSound::CheckSheetExistsFromAvatarVoiceId(2, 1));
+  gsSound::AddVoiceCueSheetFromAvatarVoiceId(2);
+  EXPECT_TRUE(gsSound::CheckSheetExistsFromAvatarVoiceId(2, 1));
+  EXPECT_FALSE(gsSound::CheckSheetExistsFromAvatarVoiceId(2, 3));
+  gsSound::RemoveVoiceCueSheetFromAvatarVoiceId(2);
+  EXPECT_FALSE(gsSound::CheckSheetExistsFromAvatarVoiceId(2, 1));
 }
 
 TEST_F(Sound, ANewConfigurationLeavesOnlyTheSystemSheet) {
