@@ -15,7 +15,7 @@ struct Endpoint {
     NewSession = 4,      // the player and the session are forgotten before
     OffersRetry = 8,     // when the network fails, wherever the player is
     QuietConflict = 16,  // the screen itself tells of 409
-    Poll = 32            // is sent from time to time, while the player goes on
+    Poll = 32            // the player goes on meanwhile
   };
 
   const char* path;

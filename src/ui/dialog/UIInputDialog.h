@@ -6,7 +6,7 @@
 #include "ui/dialog/UIModalBase.h"
 #include "ui/widgets/UICommonButton.h"
 
-// Asks the player for a text: the right button accepts it.
+// Asks the player for a text, which can be typed at once: the right button or the return key accepts it.
 class UIInputDialog : public UIModalBase {
  public:
   UIInputDialog();

@@ -10,8 +10,8 @@
 
 // A text with one button, or with two, of which the right one means yes. The window grows with the text.
 //
-// The back key, the mark in its corner and a tap beside it stand for one of the buttons, or for none, as its
-// row says.
+// The back key and a tap beside it stand for the only button or for the left one, or for none, as its row
+// says. So does the cross in the corner, which a notice has only with CP_CENTER.
 class UINormalDialog : public UIModalBase {
  public:
   UINormalDialog();
