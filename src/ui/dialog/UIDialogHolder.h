@@ -42,7 +42,8 @@ class UIDialogHolder : public UIBase {
   static Ref<UIDialogHolder> Instance();
 
   bool IsBlur() const;  // of the screen behind
-  // Nothing of the screen can be touched as long as somebody holds this; dialogs can.
+  // Nothing of the screen can be touched as long as somebody holds this, and the back key does nothing.
+  // Dialogs are in reach.
   static Token lockScreen();
   // The same for tutorials, whose own window and hand stay in reach.
   void SetInvalidTap(bool on) { invalidTap_->SetInvalidTap(on); }
