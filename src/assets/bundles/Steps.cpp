@@ -107,10 +107,7 @@ static void settle(Cargo& cargo, Result<Bundle> bundle) {
 
 // None of its bytes pass through the game's thread, so it is opened where it is read.
 Task<> read(Cargo& cargo) {
-  const Job<Result<Bundle>> opening([file = cargo.file, hash = cargo.hash] { return openBundle(file, hash); });
-  co_await nextFrame();
-  co_await until([&] { return opening.isReady(); });
-  settle(cargo, opening.take());
+  settle(cargo, co_await beside([file = cargo.file, hash = cargo.hash] { return openBundle(file, hash); }));
 }
 
 Task<> create(Cargo& cargo) {

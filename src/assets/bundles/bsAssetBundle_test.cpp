@@ -11,6 +11,7 @@
 #include "assets/bundles/gdResource.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
+#include "engine/base/Workers.h"
 #include "engine/data/Cipher.h"
 #include "net/Net_test.h"
 #include "tables/rows/M_Assetbundle.h"
@@ -242,10 +243,12 @@ TEST_F(Bundles, AreLoadedThroughACancelAndAfterTheirDownload) {
   const std::uint32_t coming = offer("coming", "late");
   spoil = [](auto&, ScriptedHttp::Answer& answer) { answer.after = 1; };
 
+  std::optional<Workers> idle(0);  // who begin with nothing
   const auto first = load(there, false);
   tick();
   ASSERT_FALSE(first->IsFinish());
   store().CancelTasks();
+  idle.reset();
   store().RequestTaskDownloadToLocal({"coming"});
   const auto second = load(coming, false);
   EXPECT_EQ(textOfLoad(load(coming, true)), "nothing") << "who can't wait";
