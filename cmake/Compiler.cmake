@@ -46,6 +46,9 @@ function(header name)
 endfunction()
 header(standard)
 header(screens)
+if(SANITIZE)
+  header(views -O0)
+endif()
 if(TESTS)
   # A test's own lines run once: optimising them would cost more than it saves.
   header(testing -O0 -DGTEST_HAS_PTHREAD=1)
@@ -71,10 +74,10 @@ function(quick)
 endfunction()
 
 # hasty(TARGET REGEX): a screen's own lines run on a tap, and it is the file that is changed all day. Under the
-# sanitizers these files of the target aren't optimised, which halves the wait for their test.
+# sanitizers these files of the target aren't optimised, which halves the wait for their test. Where a folder is
+# compiled as one, the whole target isn't (`views` is its header).
 function(hasty target regex)
   if(SANITIZE AND NOT TOGETHER)
-    header(views -O0)
     add_dependencies(${target} views_pch)
     # The cache takes no file with two precompiled headers, so the target's own goes to its other files.
     get_target_property(usual ${target} COMPILE_OPTIONS)

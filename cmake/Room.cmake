@@ -104,8 +104,6 @@ function(test_program label files)
   string(REPLACE "/" "_" name ${label}_test)
   program(${name} "${files}" HEADER testing ${ARGN} LINKS GTest::gmock GTest::gtest_main)
   set_target_properties(${name} PROPERTIES LINK_DEPENDS_NO_SHARED ON)  # it finds the new library when it starts
-  gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 TEST_PREFIX "${label}: "
-    WORKING_DIRECTORY ${PROJECT_SOURCE_DIR} PROPERTIES TIMEOUT 480)
 endfunction()
 
 # needs(TARGET PROGRAM...): those of these programs that exist need it when they run.
