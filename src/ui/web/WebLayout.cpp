@@ -148,9 +148,9 @@ class Recorder final : public document_container {
       const std::string_view ahead = rest.substr(0, 2 * longestWord);
       const std::string_view piece = ahead.substr(0, ahead.find_first_of(blanks));
       std::size_t length = piece.empty() ? 1 : unbreakable(piece);
-      // No text ends with a line of one or two letters.
+      // No text ends with a line of one or two letters and a stop.
       if (rest.find_first_not_of(blanks, piece.size()) == rest.npos &&
-          utf16Length(piece.substr(std::min(length, piece.size()))) < 3)
+          utf16Length(piece.substr(std::min(length, piece.size()))) < 4)
         length = std::max(length, piece.size());
       if (length > longestWord) {
         std::string_view after = piece;

@@ -116,7 +116,7 @@ TEST_F(Web, BreaksJapaneseBetweenKanaButNotBeforeAStop) {
               ElementsAre("あいうえ", "おかき", "く。「け", "こ」"));
   EXPECT_EQ(all.at(4), "word");
   open("<p style='width: 88px'>あいうえお。\n</p>");
-  EXPECT_THAT(lines(), ElementsAre("あいう", "えお。")) << "no line of one or two letters at the end";
+  EXPECT_THAT(lines(), ElementsAre("あい", "うえお。")) << "no line of one or two letters at the end";
 }
 
 TEST_F(Web, NumbersTheItemsOfAList) {
