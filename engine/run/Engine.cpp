@@ -40,7 +40,8 @@ void keepFreedMemory() {
   mallopt(M_TOP_PAD, room);
   const auto end = [] { return reinterpret_cast<std::uintptr_t>(::sbrk(0)); };
   const std::uintptr_t begin = (end() + page - 1) / page * page;
-  std::free(std::malloc(page));
+  void* volatile grown = std::malloc(page);  // else the compiler leaves it out, together with its end
+  std::free(grown);
   if (end() > begin) ::madvise(reinterpret_cast<void*>(begin), end() - begin, MADV_HUGEPAGE);
 #endif
 }
