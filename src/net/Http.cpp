@@ -69,6 +69,13 @@ class CurlTransfer : public HttpTransfer {
   }
 
  private:
+  // A test that asked again and again would take the processor from the server that is to answer.
+  bool waitAWhile() {
+    constexpr int longest = 10;  // ms, for others may be under way too
+    if (!poll()) curl_multi_poll(group_.get(), nullptr, 0, longest, nullptr);
+    return poll() != nullptr;
+  }
+
   template <class T>
   void set(CURLoption option, T value) {
     curl_easy_setopt(easy_, option, value);
@@ -99,7 +106,7 @@ class CurlTransfer : public HttpTransfer {
   curl_slist* headers_ = nullptr;
   HttpReply reply_;
   bool done_ = false;
-  const Token underway_ = Underway::note([this] { return poll() != nullptr; });
+  const Token underway_ = Underway::note([this] { return waitAWhile(); });
 };
 
 struct CurlHttp : Http {
