@@ -18,8 +18,7 @@ constexpr int touch = 1;  // its key in EffUiTable
 void bsEffectUiManager::Create() {
   effects_.clear();
   for (const auto& row : gdTable::Instance()->EffUi)
-    if (row.resID != 0)
-      effects_[row.key] = {cmnUtilities::CreateResource<const SceneObject>(row.resID), row.scale};
+    if (row.resID != 0) effects_[row.key] = {row.resID, row.scale};
   touches_ = bsInputTouch::Instance()->OnTouchBegin.subscribe(
       [this](const bsTouchData& finger) { touched(finger); });
 }
@@ -27,9 +26,12 @@ void bsEffectUiManager::Create() {
 Ref<SceneObject> bsEffectUiManager::Play(int key, Ref<SceneObject> parent) {
   constexpr int frontMost = 4002;
   const auto found = effects_.find(key);
-  if (found == effects_.end() || !found->second.layout || !parent) return {};
-  const auto effect = found->second.layout->clone(parent);
-  effect->setScale(effect->scale() * found->second.scale);
+  if (found == effects_.end() || !parent) return {};
+  auto& [resID, scale, layout] = found->second;
+  if (!layout) layout = cmnUtilities::CreateResource<const SceneObject>(resID);
+  if (!layout) return {};
+  const auto effect = layout->clone(parent);
+  effect->setScale(effect->scale() * scale);
   const auto life = effect->add<bsEffectTouchEffect>();
   life->SetLayer(parent->layer());
   life->SetRenderQueue(frontMost);

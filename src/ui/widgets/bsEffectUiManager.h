@@ -17,8 +17,9 @@ class bsEffectUiManager : public bsSingleton<bsEffectUiManager> {
 
  private:
   struct Effect {
-    Template layout;
+    std::uint32_t resID;
     float scale;
+    Template layout{};  // once it has been played
   };
   void touched(const bsTouchData& finger);
 
