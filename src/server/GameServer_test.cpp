@@ -234,7 +234,7 @@ TEST_F(GameServerTest, ServesFilesAndPagesWhileTheGameIsBusy) {
       EXPECT_THAT(get(path), StartsWith("HTTP/1.1 404")) << path;
   });
   std::string master;
-  server.change(0, [&](server::Call& call) { master = call.world.battle.master; });
+  server.change(0, [&](server::Call& call) { master = call.world.battle.file(); });
   EXPECT_THAT(get("battle/master.json"), AllOf(EndsWith(master), HasSubstr("SkillSet")));
 }
 

@@ -22,7 +22,6 @@ World::World(const std::filesystem::path& folder, const std::function<void(gdTab
     : content(std::move(what)), database(folder), chance(seed) {
   fill(tables);
   content.check(tables);
-  battle = BattleMaster::of(tables);
   hall = std::make_unique<Hall>(content.of<BattleContent>(), address);
 }
 
@@ -45,7 +44,7 @@ void World::publish(DateTime date, std::string_view changes) {
   }
   update.date = date;
   townspeople.clear();
-  battle = BattleMaster::of(tables);
+  battle = BattleMaster(tables);
 }
 
 std::string World::code(int length) {

@@ -23,7 +23,7 @@ struct World {
   Database database;
   std::mt19937_64 chance;
   std::string address;  // of the server, with a "/" at the end
-  BattleMaster battle;
+  BattleMaster battle{tables};
   std::map<std::uint64_t, Player> townspeople;  // those who were needed so far (guild/Townspeople.h)
   std::unique_ptr<Hall> hall;  // the battles that run, under a lock of their own (battle/Hall.h)
   std::function<bool(std::uint64_t player_id)> isLoggedIn;

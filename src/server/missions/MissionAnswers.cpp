@@ -303,7 +303,7 @@ ANSWER(MissionStart) {
 }
 
 ANSWER(MissionRestart) {
-  body.master_hash = call.world.battle.hash;
+  body.master_hash = call.world.battle.hash();
   body.is_match = sent.master_hash == body.master_hash && call.own<Missions>().mission;
 }
 

@@ -26,12 +26,12 @@ MissionResultRequestBody resultOf(std::uint8_t rank) {
 }  // namespace
 
 TEST_F(ServerTest, TheBattleMasterFollowsTheTablesThatArePublished) {
-  const std::string hash = world->battle.hash;
+  const std::string hash = world->battle.hash();
   world->tables.Find("MasterInfo")
       ->AddParams(R"([{"key":1,"server_name":"m_mission","field_name":"Mission"}])");
   world->publish(DateTime::of(2026, 2, 1), R"({"m_mission":[{"mission_id":11,"turn":12}]})");
-  EXPECT_NE(world->battle.hash, hash);
-  EXPECT_EQ((*gvg::readMaster(world->battle.master))->missions[11].turns, 12);
+  EXPECT_NE(world->battle.hash(), hash);
+  EXPECT_EQ((*gvg::readMaster(world->battle.file()))->missions[11].turns, 12);
 }
 
 TEST_F(ServerTest, MissionsCostStaminaAndPay) {
@@ -143,7 +143,7 @@ TEST_F(ServerTest, MissionsGoIntoThePlayRecord) {
 
 TEST_F(ServerTest, OnlyAStartedMissionIsResumedOrTakesACard) {
   enter("A");
-  const std::string hash = world->battle.hash;
+  const std::string hash = world->battle.hash();
   const auto resumes = [&](const std::string& with) {
     return send<MissionRestartResultProtocol>("mission/restart", MissionRestartRequestBody{with}).is_match;
   };
