@@ -1,5 +1,7 @@
 #include <getopt.h>
 
+#include <cstdlib>
+
 #include "app/Folders.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
@@ -39,35 +41,40 @@ std::optional<CommandLine> read(int argc, char** argv) {
     if (found == '?' || (found == 'f' && line.frames.value_or(0) < 1)) return {};
   }
   if (optind < argc) return {};
+  line.engine.title = "ADVENTURE";
+  line.engine.content = Folders::content();
+  if (line.engine.data.empty()) line.engine.data = dataFolder("adventure");
   return line;
+}
+
+int play(CommandLine line) {
+  // Nobody watches: as fast as it goes, and the same each time.
+  SteppedTime time;
+  if (line.engine.headless && line.frames) {
+    line.engine.time = &time;
+    line.engine.seed = 1;
+    line.engine.drawEvery = line.engine.frameRate;
+  }
+
+  if (line.engine.headless) Log::warning("the game is silent, since it runs headless");
+  Engine engine(line.engine);
+  const bool started = Game::start(engine, line.game);
+  if (!started && line.engine.headless) return 1;
+  engine.run(line.frames);
+  if (!line.screenshot.empty()) writeFile(line.screenshot, engine.picture().encode());
+  return started ? 0 : 1;
 }
 
 }  // namespace
 
 int main(int argc, char** argv) try {
-  auto line = read(argc, argv);
+  const auto line = read(argc, argv);
   if (!line) {
     Log::error("these options can't be understood; ./run --help lists them");
     return 2;
   }
-  line->engine.title = "ADVENTURE";
-  line->engine.content = Folders::content();
-  if (line->engine.data.empty()) line->engine.data = dataFolder("adventure");
-  // Nobody watches: as fast as it goes, and the same each time.
-  SteppedTime time;
-  if (line->engine.headless && line->frames) {
-    line->engine.time = &time;
-    line->engine.seed = 1;
-    line->engine.drawEvery = line->engine.frameRate;
-  }
-
-  if (line->engine.headless) Log::warning("the game is silent, since it runs headless");
-  Engine engine(line->engine);
-  const bool started = Game::start(engine, line->game);
-  if (!started && line->engine.headless) return 1;
-  engine.run(line->frames);
-  if (!line->screenshot.empty()) writeFile(line->screenshot, engine.picture().encode());
-  return started ? 0 : 1;
+  const int status = play(*line);
+  std::_Exit(status);  // the system takes back at once what all libraries would clear away one by one
 } catch (const std::exception& error) {
   Log::error(error.what());
   return 1;
