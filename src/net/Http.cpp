@@ -48,6 +48,7 @@ class CurlTransfer : public HttpTransfer {
     for (auto& [name, value] : request_.headers) addHeader(name + (value.empty() ? ";" : ": " + value));
     set(CURLOPT_HTTPHEADER, headers_);
     curl_multi_add_handle(group_.get(), easy_);
+    poll();  // connects, so that the next poll sends: a server on this machine then answers by the next frame
   }
   ~CurlTransfer() override {
     curl_multi_remove_handle(group_.get(), easy_);
