@@ -4,12 +4,12 @@
 
 namespace {
 
-constexpr int side = 1024;
-constexpr std::size_t mostPages = 8;
+constexpr int pageWidth = 1024, pageHeight = 512;
+constexpr std::size_t mostPages = 16;
 
 // So much memory at once takes longer than a frame, so the next one is made ready beforehand.
 TexturePtr blankPage() {
-  return Texture::from(LatePicture(side, side, [] { return Bitmap(side, side); }));
+  return Texture::from(LatePicture(pageWidth, pageHeight, [] { return Bitmap(pageWidth, pageHeight); }));
 }
 
 }  // namespace
@@ -41,11 +41,9 @@ const GlyphPages::Spot& GlyphPages::add(const Cut& cut, const Image& image, Vec2
   std::optional<Vec2> place = pages_.empty() ? std::nullopt : pages_.back().take(image.width, image.height);
   if (!place) {
     if (pages_.size() == mostPages) pages_.pop_front();
-    const bool isLarge = image.width > side || image.height > side;
-    pages_.push_back({isLarge ? Texture::target(std::max(side, image.width), std::max(side, image.height))
-                              : std::exchange(next_, blankPage()),
-                      {},
-                      {}});
+    const int width = std::max(pageWidth, image.width), height = std::max(pageHeight, image.height);
+    const bool isUsual = width == pageWidth && height == pageHeight;
+    pages_.push_back({isUsual ? std::exchange(next_, blankPage()) : Texture::target(width, height), {}, {}});
     place = pages_.back().take(image.width, image.height);
   }
   Page& page = pages_.back();

@@ -7,16 +7,25 @@
 #include FT_OUTLINE_H
 #include FT_STROKER_H
 
+#include <map>
+
 std::shared_ptr<Typeface> Typeface::load(const std::string& file, float thicker) {
+  static std::map<std::pair<std::string, float>, std::weak_ptr<Typeface>> all;
+  auto& known = all[{file, thicker}];
+  if (auto typeface = known.lock()) return typeface;
+
   std::shared_ptr<Typeface> made(new Typeface(thicker));
+  made->file_ = hb_blob_create_from_file(file.c_str());  // mapped: only what is read of it takes memory
+  unsigned size = 0;
+  const char* bytes = hb_blob_get_data(made->file_, &size);
   if (FT_Init_FreeType(&made->library_) != 0) return nullptr;
-  if (FT_New_Face(made->library_, file.c_str(), 0, &made->face_) != 0) return nullptr;
+  if (FT_New_Memory_Face(made->library_, reinterpret_cast<const FT_Byte*>(bytes), size, 0, &made->face_) != 0)
+    return nullptr;
   if (!FT_IS_SCALABLE(made->face_) || FT_Stroker_New(made->library_, &made->stroker_) != 0) return nullptr;
-  hb_blob_t* blob = hb_blob_create_from_file(file.c_str());
-  hb_face_t* face = hb_face_create(blob, 0);
+  hb_face_t* face = hb_face_create(made->file_, 0);
   made->shaper_ = hb_font_create(face);
   hb_face_destroy(face);
-  hb_blob_destroy(blob);
+  known = made;
   return made;
 }
 
@@ -25,6 +34,7 @@ Typeface::~Typeface() {
   if (stroker_) FT_Stroker_Done(stroker_);
   if (face_) FT_Done_Face(face_);
   if (library_) FT_Done_FreeType(library_);
+  hb_blob_destroy(file_);
 }
 
 bool Typeface::has(char32_t character) const {

@@ -7,9 +7,10 @@
 struct FT_FaceRec_;
 struct FT_LibraryRec_;
 struct FT_StrokerRec_;
+struct hb_blob_t;
 struct hb_font_t;
 
-// A font file: which characters it has, and what their glyphs look like.
+// A font file: which characters it has, and what their glyphs look like. All fonts that name it share it.
 class Typeface {
  public:
   // Nothing when it can't be read. Strokes get thicker by so much of the letters' size, with round ends.
@@ -29,6 +30,7 @@ class Typeface {
   const float thicker_;
   std::shared_ptr<GlyphPages> pages_ = GlyphPages::shared();
   unsigned number_ = pages_->newTypeface();
+  hb_blob_t* file_ = nullptr;
   FT_LibraryRec_* library_ = nullptr;
   FT_FaceRec_* face_ = nullptr;
   FT_StrokerRec_* stroker_ = nullptr;
