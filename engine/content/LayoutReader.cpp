@@ -286,11 +286,13 @@ const LayoutReader::File* LayoutReader::open(const std::string& path) {
 }
 
 std::unique_ptr<SceneObject> LayoutReader::read(const std::string& path) {
+  const bool isUsed = files_.contains(path);
   const File* file = open(path);
   if (!file) return nullptr;
   auto object = SceneObject::makeTemplate(path.substr(path.rfind('/') + 1));
   Reading reading{*this, *file, {}, nullptr};
   reading.takeDefaults();
   reading.readContent(file->root(), *object);
+  if (!isUsed) files_.erase(path);  // the object is kept instead
   return object;
 }
