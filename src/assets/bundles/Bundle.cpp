@@ -15,6 +15,64 @@ Source sourceOf(ByteView bytes) {
   return {zip_source_buffer_create(bytes.data(), bytes.size(), 0, nullptr), zip_source_free};
 }
 
+// An archive as the library reads it.
+struct Archive {
+  std::uint64_t size;
+  Bundle::Reader read;
+  std::uint64_t at = 0;
+  zip_error_t error{};
+
+  static zip_int64_t answer(void* self, void* data, zip_uint64_t length, zip_source_cmd_t command) {
+    return static_cast<Archive*>(self)->answer(data, length, command);
+  }
+
+  zip_int64_t answer(void* data, zip_uint64_t length, zip_source_cmd_t command) {
+    switch (command) {
+      case ZIP_SOURCE_SUPPORTS:
+        return zip_source_make_command_bitmap(ZIP_SOURCE_OPEN, ZIP_SOURCE_READ, ZIP_SOURCE_CLOSE,
+                                              ZIP_SOURCE_STAT, ZIP_SOURCE_ERROR, ZIP_SOURCE_FREE,
+                                              ZIP_SOURCE_SEEK, ZIP_SOURCE_TELL, -1);
+      case ZIP_SOURCE_OPEN:
+        at = 0;
+        return 0;
+      case ZIP_SOURCE_READ:
+        length = std::min(length, size - at);
+        if (!read(at, {static_cast<std::uint8_t*>(data), length})) return fail(ZIP_ER_READ);
+        at += length;
+        return static_cast<zip_int64_t>(length);
+      case ZIP_SOURCE_SEEK: {
+        const zip_int64_t there = zip_source_seek_compute_offset(at, size, data, length, &error);
+        if (there < 0) return -1;
+        at = static_cast<std::uint64_t>(there);
+        return 0;
+      }
+      case ZIP_SOURCE_TELL:
+        return static_cast<zip_int64_t>(at);
+      case ZIP_SOURCE_STAT: {
+        auto& about = *static_cast<zip_stat_t*>(data);
+        zip_stat_init(&about);
+        about.size = size;
+        about.valid = ZIP_STAT_SIZE;
+        return sizeof about;
+      }
+      case ZIP_SOURCE_CLOSE:
+        return 0;
+      case ZIP_SOURCE_ERROR:
+        return zip_error_to_data(&error, data, length);
+      case ZIP_SOURCE_FREE:
+        delete this;
+        return 0;
+      default:
+        return fail(ZIP_ER_OPNOTSUPP);
+    }
+  }
+
+  zip_int64_t fail(int reason) {
+    zip_error_set(&error, reason, 0);
+    return -1;
+  }
+};
+
 // The archive gets a share in the source.
 zip_t* openZip(const Source& source, int flags) {
   zip_t* opened = source ? zip_open_from_source(source.get(), flags, nullptr) : nullptr;
@@ -37,13 +95,24 @@ bool Bundle::isRaw(std::string_view name) {
          name.ends_with(".bytes");
 }
 
-Bundle::Bundle(Bytes archive, zip* opened) : archive_(std::move(archive)), zip_(opened, zip_discard) {}
+Bundle::Bundle(zip* opened) : zip_(opened, zip_discard) {}
 
 Result<Bundle> Bundle::open(Bytes archive) {
-  // Nothing at all would pass for an archive without files.
-  zip_t* opened = archive.empty() ? nullptr : openZip(sourceOf(archive), ZIP_RDONLY);
-  if (!opened) return Failure{"no bundle"};
-  return Bundle(std::move(archive), opened);
+  const std::uint64_t size = archive.size();
+  return open(size, [all = std::move(archive)](std::uint64_t at, std::span<std::uint8_t> to) {
+    std::copy_n(all.data() + at, to.size(), to.data());
+    return true;
+  });
+}
+
+Result<Bundle> Bundle::open(std::uint64_t size, Reader read) {
+  const Failure failure{"no bundle"};
+  if (size == 0) return failure;  // it would pass for an archive without files
+  auto archive = std::make_unique<Archive>(size, std::move(read));
+  const Source source(zip_source_function_create(Archive::answer, archive.get(), nullptr), zip_source_free);
+  if (source) static_cast<void>(archive.release());
+  zip_t* opened = openZip(source, ZIP_RDONLY);
+  return opened ? Result<Bundle>(Bundle(opened)) : failure;
 }
 
 std::vector<std::string> Bundle::names() const {

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -8,7 +9,7 @@
 
 struct zip;
 
-// Files in one: a zip archive in memory, which may end with the cipher's padding.
+// Files in one: a zip archive, which may end with the cipher's padding.
 class Bundle {
  public:
   // What stands before the path of a resource in the name of its file.
@@ -17,6 +18,9 @@ class Bundle {
   static bool isRaw(std::string_view name);
 
   static Result<Bundle> open(Bytes archive);
+  // Of an archive that isn't in memory only what is needed is read. False when that fails.
+  using Reader = std::function<bool(std::uint64_t at, std::span<std::uint8_t> to)>;
+  static Result<Bundle> open(std::uint64_t size, Reader read);
   // The same files give the same bytes. There has to be one at least.
   static Bytes write(const std::map<std::string, Bytes>& files);
 
@@ -25,8 +29,7 @@ class Bundle {
   Result<Bytes> read(const std::string& name) const;  // fails for one that is damaged
 
  private:
-  Bundle(Bytes archive, zip* opened);
+  explicit Bundle(zip* opened);
 
-  Bytes archive_;
   std::unique_ptr<zip, void (*)(zip*)> zip_;
 };

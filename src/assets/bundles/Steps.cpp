@@ -41,6 +41,22 @@ Result<Bundle> opened(const Bytes& file, const std::string& hash) {
   return Failure{RW_FILE_FORMAT};
 }
 
+// What a bundle on the device says in plain. In the middle the cipher goes by the block before, so it begins a
+// little earlier.
+Bundle::Reader deciphered(std::shared_ptr<std::FILE> file) {
+  return [file = std::move(file)](std::uint64_t at, std::span<std::uint8_t> to) {
+    constexpr std::uint64_t blocks = 96;  // whole ones, of any cipher of ours
+    const std::uint64_t first = at < blocks ? 0 : (at / blocks - 1) * blocks, skipped = at - first;
+    Bytes some((skipped + to.size() + blocks - 1) / blocks * blocks);
+    const ssize_t got = ::pread(::fileno(file.get()), some.data(), some.size(), static_cast<off_t>(first));
+    some.resize(static_cast<std::size_t>(std::max<ssize_t>(got, 0)));
+    const Result<Bytes> plain = bsAssetEncryption::DecryptAES(some);
+    if (!plain || plain->size() < skipped + to.size()) return false;
+    std::copy_n(plain->data() + skipped, to.size(), to.data());
+    return true;
+  };
+}
+
 Result<Bytes> onlyFileOf(const Result<Bundle>& package) {
   const auto names = package ? package->names() : std::vector<std::string>();
   if (names.size() != 1) return Failure{RW_FILE_FORMAT};
@@ -89,9 +105,15 @@ Task<> write(Cargo& cargo) {
     cargo.error = LOCAL_FILE_WRITE;
 }
 
-Result<Bundle> openBundle(const std::filesystem::path& file, const std::string& hash) {
+// It stays enciphered, and on the disk: most of what is in a bundle is seldom needed at the same time.
+Result<Bundle> openBundle(const std::filesystem::path& path, const std::string& hash) {
   try {
-    if (const auto bytes = readBytes(file)) return opened(*bytes, hash);
+    const auto bytes = readBytes(path);
+    std::shared_ptr<std::FILE> file = openFile(path, "rbe");
+    if (!bytes || !file) return Failure{LOCAL_FILE_READ};
+    if (Manifest::hashOf(*bytes) == hash)
+      if (auto bundle = Bundle::open(bytes->size(), deciphered(std::move(file)))) return bundle;
+    return Failure{RW_FILE_FORMAT};
   } catch (const std::filesystem::filesystem_error& error) {
     Log::debug(error.what());
   }
