@@ -188,8 +188,10 @@ int Database::starts() {
 // It also empties the log, so that the file alone holds all that its copy is about to.
 void Database::countStart() {
   const std::string count = std::to_string(starts() + 1);
+  run("BEGIN");  // a disk may take long for each change
   run(("PRAGMA user_version = " + count).c_str());
   run(("PRAGMA application_id = " + count).c_str());
+  run("COMMIT");
   run("PRAGMA wal_checkpoint(TRUNCATE)");
 }
 
