@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int pageSize = 1024;
+constexpr int pageWidth = 1024, pageHeight = 512;
 
 // One more pixel all around, the same as at the edge: what is drawn larger mixes neighbours.
 Bitmap framed(const Bitmap& inner) {
@@ -37,16 +37,16 @@ AtlasSprite PictureAtlas::place(Drawing sprite) const {
   placed.left = placed.right = sprite.border.x;
   placed.bottom = placed.top = sprite.border.y;
   placed.part = {1, 1, static_cast<float>(sprite.picture.width), static_cast<float>(sprite.picture.height)};
-  if (image.width > pageSize / 2 || image.height > pageSize / 2) {  // a page of its own
+  if (image.width > pageWidth / 2 || image.height > pageHeight / 2) {  // a page of its own
     placed.texture = Texture::from(std::move(image));
     return placed;
   }
-  if (x_ + image.width > pageSize) {
+  if (x_ + image.width > pageWidth) {
     x_ = 0;
     y_ += std::exchange(rowHeight_, 0);
   }
-  if (!page_ || y_ + image.height > pageSize) {
-    page_ = Texture::from(LatePicture(pageSize, pageSize, [] { return Bitmap(pageSize, pageSize); }));
+  if (!page_ || y_ + image.height > pageHeight) {
+    page_ = Texture::from(LatePicture(pageWidth, pageHeight, [] { return Bitmap(pageWidth, pageHeight); }));
     x_ = y_ = rowHeight_ = 0;
   }
   placed.texture = page_;
