@@ -19,6 +19,8 @@ if(LOOSE)
   list(APPEND flags -fPIC -fno-semantic-interposition -fvisibility-inlines-hidden)
   # A program that uses a room which it doesn't name says so at its start, not only when it gets there.
   target_link_options(house INTERFACE LINKER:--no-as-needed,-Bsymbolic-functions,-z,now)
+elseif(SANITIZE)  # at a fixed address a program starts sooner
+  target_link_options(house INTERFACE -no-pie)
 endif()
 target_compile_options(house INTERFACE ${flags})
 target_link_options(house INTERFACE -fuse-ld=mold)
@@ -52,6 +54,7 @@ endif()
 if(TESTS)
   # A test's own lines run once: optimising them would cost more than it saves.
   header(testing -O0 -DGTEST_HAS_PTHREAD=1)
+  header(playing -O0 -DGTEST_HAS_PTHREAD=1)
 endif()
 
 function(precompile target name)
@@ -74,8 +77,9 @@ function(quick)
 endfunction()
 
 # hasty(TARGET REGEX): a screen's own lines run on a tap, and it is the file that is changed all day. Under the
-# sanitizers these files of the target aren't optimised, which halves the wait for their test. Where a folder is
-# compiled as one, the whole target isn't (`views` is its header).
+# sanitizers these files of the target aren't optimised, which halves the wait for their test, and each use of a pointer
+# is checked by the processor alone. Where a folder is compiled as one, the whole target isn't optimised (`views` is its
+# header), and all is checked.
 function(hasty target regex)
   if(SANITIZE AND NOT TOGETHER)
     add_dependencies(${target} views_pch)
@@ -88,7 +92,7 @@ function(hasty target regex)
     set_source_files_properties(${files} PROPERTIES COMPILE_OPTIONS "${usual}")
     list(FILTER files INCLUDE REGEX ${regex})
     set_source_files_properties(${files} PROPERTIES
-      COMPILE_OPTIONS "-O0;-fsanitize-address-outline-instrumentation;-include-pch;views.pch"
+      COMPILE_OPTIONS "-O0;-fsanitize-address-outline-instrumentation;-fno-sanitize=null,alignment;-include-pch;views.pch"
       OBJECT_DEPENDS ${PROJECT_BINARY_DIR}/views.pch)
   endif()
 endfunction()

@@ -6,12 +6,16 @@
 # room can't be linked, and tests/Rooms_test.cpp refuses its headers. A room is linked whole, so what names itself in
 # a file of it is found.
 #
-# TESTS_BY_SHELF makes a test program for each shelf (game_items_test), and HEADER names what is precompiled.
+# TESTS_BY_SHELF makes a test program for each shelf (game_items_test) where those are shared libraries, and HEADER
+# names what is precompiled.
 function(room folder)
   cmake_parse_arguments(ROOM "TESTS_BY_SHELF" "HEADER" "USES;LINKS;TESTS_USE" ${ARGN})
   string(REGEX REPLACE "^src/" "" label ${folder})
   string(REPLACE "/" "_" name ${label})
-  if(NOT ROOM_HEADER)
+  set(TESTS_HEADER testing)
+  if(ROOM_HEADER)
+    set(TESTS_HEADER playing)
+  else()
     set(ROOM_HEADER standard)
   endif()
 
@@ -49,18 +53,18 @@ function(room folder)
     target_link_libraries(${name}_room INTERFACE ${objects})
   endif()
 
-  if(TESTS AND ROOM_TESTS_BY_SHELF)
+  if(TESTS AND LOOSE AND ROOM_TESTS_BY_SHELF)
     foreach(shelf ${shelves})
       set(own ${tests})
       list(FILTER own INCLUDE REGEX "/${folder}/${shelf}/")
       if(own)
-        test_program(${label}/${shelf} "${own}" USES ${name} ${ROOM_TESTS_USE} LINKS ${ROOM_LINKS})
+        test_program(${label}/${shelf} "${own}" HEADER ${TESTS_HEADER} USES ${name} ${ROOM_TESTS_USE} LINKS ${ROOM_LINKS})
         list(APPEND shelf_tests ${name}_${shelf}_test)
       endif()
     endforeach()
     set(shelf_tests ${shelf_tests} PARENT_SCOPE)
   elseif(TESTS AND tests)
-    test_program(${label} "${tests}" USES ${name} ${ROOM_TESTS_USE} LINKS ${ROOM_LINKS})
+    test_program(${label} "${tests}" HEADER ${TESTS_HEADER} USES ${name} ${ROOM_TESTS_USE} LINKS ${ROOM_LINKS})
   endif()
   if(benches AND benchmark_FOUND)
     program(${name}_bench "${benches}" USES ${name} ${ROOM_TESTS_USE} LINKS ${ROOM_LINKS} benchmark::benchmark_main)
@@ -102,7 +106,7 @@ endfunction()
 
 function(test_program label files)
   string(REPLACE "/" "_" name ${label}_test)
-  program(${name} "${files}" HEADER testing ${ARGN} LINKS GTest::gmock GTest::gtest_main)
+  program(${name} "${files}" ${ARGN} LINKS GTest::gmock GTest::gtest_main)
   set_target_properties(${name} PROPERTIES LINK_DEPENDS_NO_SHARED ON)  # it finds the new library when it starts
 endfunction()
 

@@ -1,7 +1,5 @@
 #pragma once
 #include "app/bsJsonForm.h"
-#include "engine/base/Text.h"
-#include "engine/data/Json.h"
 #include "protocol/Endpoint.h"
 #include "protocol/Reply.h"
 
@@ -56,17 +54,18 @@ void write(const Request& sent, bsJsonForm& form) {
   form.AddFields(Request::record(), &sent);
 }
 
+// Of any endpoint: `type` is that of the whole body.
+std::string readBody(std::string_view text, const records::Type& type, BaseResultProtocol::CommonBody& body,
+                     BaseResultProtocol::CommonBody& common);
+
 template <class Reply>
 std::string read(std::string_view text, Reply& reply) {
-  if (!trim(text).starts_with('{')) return "expected an object";  // `null` would read as an empty success
-  auto body = fromJson<typename Reply::BODY>(text);
-  if (body) {
-    reply.body = std::move(*body);
-    reply.cmnbody = reply.body;
-  } else if (auto common = fromJson<BaseResultProtocol::CommonBody>(text)) {
-    reply.cmnbody = std::move(*common);  // an error has no more than these
+  std::string reason = readBody(text, records::typeOf<typename Reply::BODY>, reply.body, reply.cmnbody);
+  if (!reason.empty()) {  // a body that was read in half is none
+    std::destroy_at(&reply.body);
+    std::construct_at(&reply.body);
   }
-  return body.error();
+  return reason;
 }
 
 template <class Exchange, auto received>
