@@ -77,9 +77,9 @@ function(quick)
 endfunction()
 
 # hasty(TARGET REGEX): a screen's own lines run on a tap, and it is the file that is changed all day. Under the
-# sanitizers these files of the target aren't optimised, which halves the wait for their test, and each use of a pointer
-# is checked by the processor alone. Where a folder is compiled as one, the whole target isn't optimised (`views` is its
-# header), and all is checked.
+# sanitizers these files of the target aren't optimised, and null pointers are left to the processor, which halves the
+# wait for their test. Where a folder is compiled as one, the whole target isn't optimised (`views` is its header), but
+# has all checks.
 function(hasty target regex)
   if(SANITIZE AND NOT TOGETHER)
     add_dependencies(${target} views_pch)
