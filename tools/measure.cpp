@@ -38,10 +38,12 @@ double processorTime(clockid_t clock) {
   return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
-// While it lives the frames come at a player's pace, and it notes the main thread's processor time for each.
+// While it lives the frames come at a player's pace, whatever is under way, and it notes the main thread's
+// processor time for each.
 class Stopwatch {
  public:
-  Stopwatch() {
+  explicit Stopwatch(Driver& game) : waiting_([&game, before = game.waits] { game.waits = before; }) {
+    game.waits = hurries_;
     scope_.run([this]() -> Task<> {
       for (auto next = steady_clock::now();;) {
         co_await nextFrame();
@@ -49,7 +51,7 @@ class Stopwatch {
         const double now = processorTime(CLOCK_THREAD_CPUTIME_ID);
         frames_.push_back(now - std::exchange(last_, now));
         next = std::max(next + nanoseconds(1s) / second, steady_clock::now());
-        if (!std::getenv("HURRY")) std::this_thread::sleep_until(next);
+        if (!hurries_) std::this_thread::sleep_until(next);
       }
     });
   }
@@ -67,6 +69,8 @@ class Stopwatch {
   double longest() const { return std::ranges::max(frames_); }
 
  private:
+  const bool hurries_ = std::getenv("HURRY");
+  const Token waiting_;
   double last_ = processorTime(CLOCK_THREAD_CPUTIME_ID);
   std::vector<double> frames_;
   TaskScope scope_;
@@ -93,16 +97,17 @@ std::map<std::uint32_t, int> missionsByBackground(int first, int last) {
 // ---- frames
 
 // Each prints a row, with the name of its table in front. tools/measure sorts them.
-void watch(const char* table, const std::string& name, const std::function<void()>& play) {
-  const Stopwatch frames;
+void watch(const char* table, const std::string& name, Driver& game, const std::function<void()>& play) {
+  const Stopwatch frames(game);
   play();
   std::cout << formatText("{0} | {1} | {2:F1} ms | {3:F1} ms |", table, name, frames.usual(),
                           frames.longest())
             << std::endl;
 }
 
-void watchLongest(const char* table, const std::string& name, const std::function<void()>& play) {
-  const Stopwatch frames;
+void watchLongest(const char* table, const std::string& name, Driver& game,
+                  const std::function<void()>& play) {
+  const Stopwatch frames(game);
   play();
   std::cout << formatText("{0} | {1} | {2:F1} ms |", table, name, frames.longest()) << std::endl;
 }
@@ -110,7 +115,7 @@ void watchLongest(const char* table, const std::string& name, const std::functio
 void watchTitle() {
   Playing game;
   passCaution(game);
-  watch("screen", "the title", [&] { game.frames(2 * second); });
+  watch("screen", "the title", game, [&] { game.frames(2 * second); });
 }
 
 // For what no view shows at rest: the quiz, stories, the lesson's battle and a draw.
@@ -120,7 +125,7 @@ void watchTutorial() {
   pupil.comeHome();
   while (gsTutorial::IsFirstTutorial()) {
     const int step = Pupil::counter();
-    watch("screen", formatText("the first tutorial after step {0}", step), [&] {
+    watch("screen", formatText("the first tutorial after step {0}", step), game, [&] {
       game.frames();
       pupil.followUntil([=] { return Pupil::counter() != step; });
     });
@@ -129,7 +134,7 @@ void watchTutorial() {
 
 void watchDraw() {
   Playing game(Veteran, View::UIZinduTop);
-  watch("screen", "a draw's show", [&] {
+  watch("screen", "a draw's show", game, [&] {
     const Running show = UIBase::ViewHolder()->Current()->run(
         UIZinduAnimation::StartAnim({{0, 3, 3, 3, 5}}, {13, 8, 1, 3, 7, 14, 12, 16, 24, 29}));
     while (!show.finished()) game.frames(2 * second), game.press({480, 360});
@@ -139,11 +144,11 @@ void watchDraw() {
 // Each is opened from the harbour, and for the first time in this run of the game.
 void watchChanges() {
   Playing game(Veteran);
-  watchLongest("change", "into the harbour's scene", [&] { game.open(View::UIHomeView); });
+  watchLongest("change", "into the harbour's scene", game, [&] { game.open(View::UIHomeView); });
   for (const int view : viewsThatStay()) {
     if (view == View::UIHomeView) continue;
     game.open(View::UIHomeView);
-    watchLongest("change", nameOf(view), [&] { game.open(view); });
+    watchLongest("change", nameOf(view), game, [&] { game.open(view); });
     game.leave();
   }
 }
@@ -152,10 +157,10 @@ void watchViews() {
   Playing game(Veteran);
   for (const int view : viewsThatStay()) {
     game.open(view);
-    watch("screen", nameOf(view), [&] { game.frames(second); });
+    watch("screen", nameOf(view), game, [&] { game.frames(second); });
     UIDialogHolder::Open(Dialog::GIFT_BOX_ALL_RECEIVED_CONFIRM);
     game.frames(second / 3);
-    watch("screen", "a dialog over " + nameOf(view), [&] { game.frames(second / 3); });
+    watch("screen", "a dialog over " + nameOf(view), game, [&] { game.frames(second / 3); });
     game.leave();
   }
 }
@@ -167,13 +172,13 @@ void watchMissions(int first, int last) {
     Fighting game(Veteran);
     game.open(View::UIHomeView);
     const auto request = game.startOnServer(mission);
-    watchLongest("battle", name, [&] {
+    watchLongest("battle", name, game, [&] {
       game.finish(btl::BattlePrepare::I().setupSingleMission(request, gdUserData::Mission().MissionStart));
       game.enter();
       game.untilPlaying();
     });
     game.setAuto(true);
-    watch("screen", name + " on auto", [&] { game.frames(6 * second); });
+    watch("screen", name + " on auto", game, [&] { game.frames(6 * second); });
   }
 }
 
@@ -181,16 +186,16 @@ void watchGuildBattle() {
   Online game;
   game.open(View::UIGuildHomeView);
   game.pairGuild();
-  watchLongest("battle", "a guild battle", [&] {
+  watchLongest("battle", "a guild battle", game, [&] {
     game.askGuildBattle();
     game.untilPlaying();
   });
-  watch("screen", "a guild battle", [&] { game.frames(20 * second); });
+  watch("screen", "a guild battle", game, [&] { game.frames(20 * second); });
 }
 
 void watchCrowd() {
   Crowd game;
-  watch("screen", "13 a side, one skill after the other", [&] {
+  watch("screen", "13 a side, one skill after the other", game, [&] {
     for (int i = 0; i < 20 * second; ++i) game.keepCasting(), game.frames();
   });
 }
@@ -241,8 +246,7 @@ void startFirst(const std::filesystem::path& data) {
 void startAgain(const std::filesystem::path& data) {
   const auto begin = steady_clock::now();
   Installed game(data);
-  game.waits = false;
-  const Stopwatch pace;
+  const Stopwatch pace(game);
   game.goToTheHarbour();
   std::cout << formatText(
       "\nFrom a second start to the harbour: {0:F1} s by the clock, {1:F2} s of processor time\n",

@@ -16,7 +16,9 @@ struct Crowd : Duel {
       one.param.config.resset_id = static_cast<int>(one.id() % 10);
     }
     teach(2, cast, {TEAM(Both_AliveOnly), {}, 1, {gvg::effect(EFFECT(AddStatus_Hyposthenia), 10)}});
-    teach(1, cast,
+    for (Id companion = firstCaster; companion <= lastCaster; ++companion)
+      teach(
+          companion, cast,
           {TEAM(Enemy_AliveOnly), {{FILTER(Attack_HP1), 5}}, 1, {gvg::effect(EFFECT(HPDamage_Fixed), 128)}});
     begin(btl::EBattleMode::eGuildBattle);
     for (const btl::SBattleAvatar& one : fighters)
@@ -25,9 +27,15 @@ struct Crowd : Duel {
     frames(150);
   }
 
-  // Before each frame: one skill follows the other, and hits five.
+  // Before each frame: one companion after the other shows its picture, and hits five.
   void keepCasting() {
     btl::BattleData::TimerSpeed = 1000;
-    if (btl::CommandLock::LockNum() == 0) btl::InGame::battle()->addBattleCommand(1, Command::eSkill1, 0);
+    if (btl::CommandLock::LockNum() != 0 || seen().skills < asked_) return;
+    const Id caster = firstCaster + asked_ % (lastCaster - firstCaster + 1);
+    if (btl::InGame::battle()->addBattleCommand(caster, Command::eSkill1, 0)) asked_ = seen().skills + 1;
   }
+
+ private:
+  static constexpr Id firstCaster = 3, lastCaster = 9;
+  int asked_ = 0;  // how many skills there have been when the last one that was asked for has begun
 };

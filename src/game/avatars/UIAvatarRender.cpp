@@ -99,8 +99,9 @@ AvatarFigure& UIAvatarRender::dressed() {
 
 // While it rejoices, a change waits for the still that follows.
 void UIAvatarRender::drawStill() {
-  if (isWinning_ || !std::exchange(isStale_, false)) return;
-  picture_->setTexture(avatar_ ? dressed().full() : nullptr);
+  if (isWinning_ || !isStale_ || (avatar_ && !dressed().isReady())) return;
+  isStale_ = false;
+  picture_->setTexture(avatar_ ? figure_->full() : nullptr);
   if (!keepsFigure_) figure_.reset();
 }
 
@@ -121,9 +122,10 @@ Task<> UIAvatarRender::redraw(bool keep) {
 // It draws by itself, since a hidden renderer has no frames of its own.
 Task<> UIAvatarRender::RoutineWaitUpdateTexture() {
   return [](Ref<UIAvatarRender> self) -> Task<> {
-    if (!self || !self->isStale_ || self->isWinning_) co_return;
-    co_await nextFrame();
-    if (self) self->drawStill();
+    while (self && self->isStale_ && !self->isWinning_) {
+      co_await nextFrame();
+      if (self) self->drawStill();
+    }
   }(this);
 }
 

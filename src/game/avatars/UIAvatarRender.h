@@ -11,7 +11,7 @@ class Picture;
 //   render_->SetTexture(picture_);
 //   render_->SetAvatarData(gdUserData::Avatar().GetAvatar(1));
 //   co_await render_->RoutineNewRender();
-//   render_->SetHair(3);  // shows in the next frame
+//   render_->SetHair(3);  // shows by itself
 class UIAvatarRender : public UIBase {
  public:
   enum eDisplayMode {
@@ -34,7 +34,7 @@ class UIAvatarRender : public UIBase {
   int GetEquipBody() const;
   AvatarLook look() const;
 
-  // ---- changes, which show in the next frame. Without an avatar they do nothing.
+  // ---- changes, which show as soon as their pictures have come. Without an avatar they do nothing.
   void SetBody(std::uint8_t body_type) { change(&AvatarConfig::body_type, body_type); }
   void SetFace(std::uint8_t face) { change(&AvatarConfig::face_id, face); }
   void SetEyesColor(std::uint8_t color) { change(&AvatarConfig::eyes_color_id, color); }

@@ -7,6 +7,7 @@
 #include "engine/base/Random.h"
 #include "rules/Growth.h"
 #include "tables/gdTable.h"
+#include "ui/common/AvatarFigure.h"
 #include "ui/view/UIViewHolder.h"
 
 namespace UIAvatarUtility {
@@ -36,6 +37,10 @@ void SetMissionMode(bool isMission) { currentAvatarScreen().SetMissionMode(isMis
 const NewAvatar* GetNewAvatar() { return currentAvatarScreen().GetNewAvatar(); }
 
 const gdAvatar* GetActiveAvatar() { return gdUserData::Avatar().GetAvatar(GetAvatarActiveSlotNo()); }
+
+void LoadAvatars() {
+  for (const gdAvatar& avatar : gdUserData::Avatar().Character) AvatarFigure{avatar};
+}
 
 bool IsUsed(int slot_no, std::uint64_t equip_no) {
   const gdAvatar* avatar = gdUserData::Avatar().GetAvatar(slot_no);

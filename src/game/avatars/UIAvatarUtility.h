@@ -39,6 +39,9 @@ const NewAvatar* GetNewAvatar();
 const gdAvatar* GetActiveAvatar();  // null for an empty slot
 inline bool IsEmptyActiveSlot() { return !GetActiveAvatar(); }
 
+// Begins to load what the player's avatars wear. Before a view's layouts, so that all come together.
+void LoadAvatars();
+
 // Whether one avatar, or any, wears the piece in one of its three sets.
 bool IsUsed(int slot_no, std::uint64_t equip_no);
 bool IsUsedAll(std::uint64_t equip_no);

@@ -47,7 +47,7 @@ void AvatarFigure::dress(const AvatarLook& look) {
 }
 
 bool AvatarFigure::isReady() const {
-  return std::ranges::all_of(loads_, [](const auto& load) { return load->IsFinish(); });
+  return !Workers::exists() || std::ranges::all_of(loads_, [](const auto& load) { return load->IsFinish(); });
 }
 
 void AvatarFigure::putOn() {

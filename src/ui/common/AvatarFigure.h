@@ -14,7 +14,8 @@ class AvatarFigure {
 
   explicit AvatarFigure(const AvatarLook& look) { dress(look); }
   void dress(const AvatarLook& look);  // loads only what changes
-  // All that it wears is there. Whoever draws it sooner has it loaded at once, which takes longer than a frame.
+  // All that it wears is there, or nobody loads it beside the game. Whoever draws it sooner has it loaded at
+  // once, which takes longer than a frame.
   bool isReady() const;
 
   TexturePtr full();

@@ -54,9 +54,10 @@ class Darkness {
   Task<> lift() { return fade(true); }
 
  private:
+  // Ends with the frame that shows its end, so that the next one belongs to whatever follows.
   Task<> fade(bool isIn) {
     if (isIn == cover_->IsCovered()) cover_->Play(isIn, seconds_);
-    co_await until([this] { return cover_->IsFinish(); });
+    while (!cover_->IsFinish()) co_await endOfFrame();
   }
 
   Ref<UIFade> cover_;

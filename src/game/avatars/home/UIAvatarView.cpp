@@ -96,6 +96,7 @@ Task<> UIAvatarView::Load() {
   gsDownload::UtilGatherAddUserDataAvatar(gather);
   gsDownload::UtilGatherAddUserDataEquipment(gather);
   co_await gsDownload::CheckAndDownload(gather);
+  UIAvatarUtility::LoadAvatars();
   co_await UIView::Load();
 }
 

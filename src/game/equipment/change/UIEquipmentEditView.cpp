@@ -61,6 +61,7 @@ class UIEquipmentEditView : public UIView, public UIAvatarUtility::AvatarScreen 
     gsDownload::UtilGatherAddUserDataAvatar(gather);
     gsDownload::UtilGatherAddUserDataEquipment(gather);
     co_await gsDownload::CheckAndDownload(gather);
+    UIAvatarUtility::LoadAvatars();
     co_await UIView::Load();
   }
 

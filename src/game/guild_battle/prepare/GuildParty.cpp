@@ -47,8 +47,12 @@ class UIGuildAvatarSelectView : public UIGuildPartyView, public UIAvatarUtility:
   int GetAvatarActiveSlot() const override { return _active_slot; }
   int GetAvatarActiveSlotIndex() const override { return UIAvatarCarousel::PlaceOf(_active_slot); }
 
-  void GatherShown(gsDownload::Gather& gather) const override {
+  Task<> Load() override {
+    gsDownload::Gather gather;
     gsDownload::UtilGatherAddUserDataAvatar(gather);
+    co_await gsDownload::CheckAndDownload(gather);
+    UIAvatarUtility::LoadAvatars();
+    co_await UIGuildPartyView::Load();
   }
 
   void OnGuildStart() override {

@@ -4,6 +4,7 @@
 #include "data/gdMission.h"
 #include "data/gdUserDataGuild.h"
 #include "engine/data/Cipher.h"
+#include "engine/task/Beside.h"
 #include "game/Screens.h"
 #include "game/battle/core/prepare/BattlePrepare.h"
 #include "game/battle/online/CBattleProxy_PvP.h"
@@ -50,7 +51,8 @@ Task<BattlePrepare::Failed> loadGuildBattle(GuildStart::BODY start) {
     if (!downloaded) co_return downloaded.error();
     *file = *std::move(downloaded);
   }
-  if (!start.context_key.empty() && !start.context_iv.empty()) context = decipheredContext(context, start);
+  if (!start.context_key.empty() && !start.context_iv.empty())
+    context = co_await beside([file = std::move(context), start] { return decipheredContext(file, start); });
 
   BattlePrepare& prepare = BattlePrepare::I();
   if ((context.empty() && !start.context_url.empty()) ||
