@@ -1,6 +1,7 @@
 #include "engine/data/Json.h"
 
 #include <simdjson.h>
+#include <charconv>
 #include <cmath>
 #include <limits>
 #include <utility>
@@ -156,8 +157,13 @@ void escape(std::string& out, unsigned unit) {
 
 void writeText(std::string& out, std::string_view text, bool ascii) {
   constexpr std::string_view plain = "\"\\\n\r\t\f\b", letters = "\"\\nrtfb";
+  const auto needsCare = [](char c) { return c < ' ' || c > '~' || c == '"' || c == '\\'; };
   out += '"';
-  while (!text.empty()) {
+  for (;;) {
+    const auto easy = static_cast<std::size_t>(std::ranges::find_if(text, needsCare) - text.begin());
+    out += text.substr(0, easy);
+    text.remove_prefix(easy);
+    if (text.empty()) break;
     const char32_t c = takeCharacter(text);
     const auto special = c < 0x80 ? plain.find(static_cast<char>(c)) : std::string_view::npos;
     if (special != std::string_view::npos) {
@@ -239,8 +245,10 @@ void writeValue(std::string& out, const Type& type, const void* value) {
       out += '}';
       break;
     default:
-      withNumber(type.kind,
-                 [&](auto zero) { out += std::to_string(*static_cast<const decltype(zero)*>(value)); });
+      withNumber(type.kind, [&]<class T>(T) {
+        char room[24];
+        out.append(room, std::to_chars(room, std::end(room), *static_cast<const T*>(value)).ptr);
+      });
   }
 }
 

@@ -100,9 +100,9 @@ Bytes Image::encode() const {
   png.flags = PNG_IMAGE_FLAG_FAST;
   if (width <= 0 || height <= 0 || pixels.size() < PNG_IMAGE_SIZE(png)) return {};
   png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(png);
-  Bytes out(size);
-  if (!png_image_write_to_memory(&png, out.data(), &size, 0, pixels.data(), 0, nullptr)) return {};
-  out.resize(size);
+  const auto room = std::make_unique_for_overwrite<std::uint8_t[]>(size);  // most of it stays untouched
+  if (!png_image_write_to_memory(&png, room.get(), &size, 0, pixels.data(), 0, nullptr)) return {};
+  Bytes out(room.get(), room.get() + size);
   if (!notes.empty()) addNotes(out, notes);
   return out;
 }
