@@ -57,6 +57,15 @@ if(TESTS)
   header(playing -O0 -DGTEST_HAS_PTHREAD=1)
 endif()
 
+# Tests aren't optimised, and of a template that many files use the linker takes the first copy that it finds: this
+# one, which comes before all others.
+if(SANITIZE)
+  add_library(templates OBJECT ${PROJECT_SOURCE_DIR}/cmake/Templates.cpp)
+  target_link_libraries(templates PRIVATE house)
+  target_compile_options(templates PRIVATE -O2)
+  set(templates $<TARGET_OBJECTS:templates>)
+endif()
+
 function(precompile target name)
   target_compile_options(${target} PRIVATE ${${name}_flags} "SHELL:-include-pch ${name}.pch")
   add_dependencies(${target} ${name}_pch)

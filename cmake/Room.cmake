@@ -102,6 +102,7 @@ function(program name files)
   add_executable(${name} ${files})
   target_link_libraries(${name} PRIVATE ${used} ${PROGRAM_LINKS})
   precompile(${name} ${PROGRAM_HEADER})
+  target_sources(${name} PRIVATE ${templates})
 endfunction()
 
 function(test_program label files)
