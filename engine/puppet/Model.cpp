@@ -1,6 +1,7 @@
 #include "engine/puppet/Model.h"
 
 #include <algorithm>
+#include <unordered_map>
 
 #include "engine/data/Json.h"
 #include "engine/draw/LatePicture.h"
@@ -20,6 +21,18 @@ struct Head {
 bool liesIn(const Cell& cell, const Texture& texture) {
   return cell.left >= 0 && cell.top >= 0 && cell.width > 0 && cell.height > 0 &&
          cell.width <= texture.width() - cell.left && cell.height <= texture.height() - cell.top;
+}
+
+// Models that differ only in how they move come with the same picture, and share it.
+Result<TexturePtr> textureOf(ByteView png) {
+  static std::unordered_map<std::size_t, std::weak_ptr<Texture>> all;
+  auto& known = all[std::hash<std::string_view>()(textOf(png))];
+  if (auto texture = known.lock()) return texture;
+  auto picture = LatePicture::read({png.begin(), png.end()});
+  if (!picture) return Failure{picture.error()};
+  const TexturePtr texture = Texture::from(std::move(*picture));
+  known = texture;
+  return texture;
 }
 
 }  // namespace
@@ -50,10 +63,9 @@ Result<Model> Model::decode(ByteView file) {
   ByteView rest = file.subspan(lineEnd + 1);
   for (int number = 1; std::uint32_t length : head->lengths) {
     if (length > rest.size()) return Failure{"it is cut off"};
-    const ByteView png = rest.first(length);
-    auto picture = LatePicture::read({png.begin(), png.end()});
+    const auto picture = textureOf(rest.first(length));
     if (!picture) return Failure{picture.error()};
-    const CellMap map(model.rig, Texture::from(std::move(*picture)));
+    const CellMap map(model.rig, *picture);
     for (int slot = 0; slot < slotCount; ++slot)
       if (head->slots[slot] == number) model.slots[slot] = map;
     rest = rest.subspan(length);
