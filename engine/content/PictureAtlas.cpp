@@ -30,6 +30,18 @@ const AtlasSprite* PictureAtlas::find(std::string_view name) const {
   return known->second ? &*known->second : nullptr;
 }
 
+// One that isn't much too high, or else a new one.
+PictureAtlas::Row& PictureAtlas::rowFor(int width, int height) const {
+  const auto fits = [&](const Row& row) {
+    return row.height >= height && row.height <= 2 * height && row.used + width <= pageWidth;
+  };
+  if (const auto row = std::ranges::find_if(rows_, fits); row != rows_.end()) return *row;
+  const int top = rows_.empty() ? pageHeight : rows_.back().top + rows_.back().height;
+  if (top + height <= pageHeight) return rows_.emplace_back(rows_.back().page, top, height, 0);
+  const auto blank = [] { return Bitmap(pageWidth, pageHeight); };
+  return rows_.emplace_back(Texture::from(LatePicture(pageWidth, pageHeight, blank)), 0, height, 0);
+}
+
 AtlasSprite PictureAtlas::place(Drawing sprite) const {
   LatePicture image(sprite.picture.width + 2, sprite.picture.height + 2,
                     [draw = std::move(sprite.picture.draw)] { return framed(draw()); });
@@ -41,19 +53,11 @@ AtlasSprite PictureAtlas::place(Drawing sprite) const {
     placed.texture = Texture::from(std::move(image));
     return placed;
   }
-  if (x_ + image.width > pageWidth) {
-    x_ = 0;
-    y_ += std::exchange(rowHeight_, 0);
-  }
-  if (!page_ || y_ + image.height > pageHeight) {
-    page_ = Texture::from(LatePicture(pageWidth, pageHeight, [] { return Bitmap(pageWidth, pageHeight); }));
-    x_ = y_ = rowHeight_ = 0;
-  }
-  placed.texture = page_;
-  placed.part.x += static_cast<float>(x_);
-  placed.part.y += static_cast<float>(y_);
-  rowHeight_ = std::max(rowHeight_, image.height);
-  const int left = std::exchange(x_, x_ + image.width);
-  page_->update(std::move(image), left, y_);
+  Row& row = rowFor(image.width, image.height);
+  const int left = std::exchange(row.used, row.used + image.width);
+  placed.texture = row.page;
+  placed.part.x += static_cast<float>(left);
+  placed.part.y += static_cast<float>(row.top);
+  row.page->update(std::move(image), left, row.top);
   return placed;
 }

@@ -3,6 +3,7 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/draw/LatePicture.h"
 #include "engine/ui/Atlas.h"
@@ -20,10 +21,14 @@ class PictureAtlas : public Atlas {
   const AtlasSprite* find(std::string_view name) const override;
 
  private:
+  struct Row {
+    TexturePtr page;
+    int top, height, used;
+  };
   AtlasSprite place(Drawing sprite) const;
+  Row& rowFor(int width, int height) const;
 
   Source source_;
   mutable std::map<std::string, std::optional<AtlasSprite>, std::less<>> sprites_;
-  mutable TexturePtr page_;  // the one that is being filled, row by row
-  mutable int x_ = 0, y_ = 0, rowHeight_ = 0;
+  mutable std::vector<Row> rows_;  // on the last one's page there is still room below it
 };

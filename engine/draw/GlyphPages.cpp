@@ -4,8 +4,8 @@
 
 namespace {
 
-constexpr int pageWidth = 1024, pageHeight = 512;
-constexpr std::size_t mostPages = 16;
+constexpr int pageWidth = 1024, pageHeight = 256;
+constexpr std::size_t mostPages = 32;
 
 // So much memory at once takes longer than a frame, so the next one is made ready beforehand.
 TexturePtr blankPage() {

@@ -180,7 +180,12 @@ Task<> UIViewHolder::change(Wish wish) {
   if (left && !isStacked) left->object()->destroy();
   gsSound::RemoveAllVoiceCueSheet();
   cmnUtilities::CacheResourceClear();
-  Resources::get().releaseUnused();
+  // The last view holds its pictures to the frame's end; by that of the next, this one has asked for what both show.
+  run([]() -> Task<> {
+    co_await nextFrame();
+    co_await endOfFrame();
+    Resources::get().releaseUnused();
+  });
 
   co_await current_->load();
   current_->begin(GetRestoreData(current_->ViewId()));
