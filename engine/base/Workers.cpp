@@ -71,7 +71,7 @@ Workers::Workers(int threads) : crew_(std::make_unique<Crew>()) {
 Workers::~Workers() = default;
 
 int Workers::usualCount() {
-  return std::clamp(static_cast<int>(std::thread::hardware_concurrency()) - 1, 1, 4);
+  return std::clamp(static_cast<int>(std::thread::hardware_concurrency()) - 1, 1, 2);
 }
 
 void Workers::begin(std::shared_ptr<Work> work) {

@@ -30,7 +30,7 @@ class Workers : public Manager<Workers> {
  public:
   explicit Workers(int threads = usualCount());
   ~Workers();
-  static int usualCount();  // leaves a core to the game
+  static int usualCount();  // more would need more memory at once, and no view is there sooner
 
   static void begin(std::shared_ptr<Work> work);
 

@@ -48,7 +48,7 @@ class LayoutReader {
 
   Source source_;
   const Kinds& kinds_;
-  std::map<std::string, std::unique_ptr<File>> files_;  // that were read
+  std::map<std::string, std::unique_ptr<File>> files_;  // that other layouts use
   Values constants_;
   const File* looks_ = nullptr;
 };

@@ -127,7 +127,7 @@ static void settle(Cargo& cargo, Result<Bundle> bundle) {
     cargo.error = bundle.error();
 }
 
-// None of its bytes pass through the game's thread, so it is opened where it is read.
+// Its hash takes reading it whole, so it is opened beside the game's thread.
 Task<> read(Cargo& cargo) {
   settle(cargo, co_await beside([file = cargo.file, hash = cargo.hash] { return openBundle(file, hash); }));
 }
