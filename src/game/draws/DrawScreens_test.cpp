@@ -8,6 +8,7 @@
 #include "engine/sound/Mixer.h"
 #include "engine/ui/Camera.h"
 #include "game/Screens.h"
+#include "game/download/Host_test.h"
 #include "game/draws/DrawRules.h"
 #include "game/draws/UIZinduAnimation.h"
 #include "net/bsNetClient.h"
@@ -82,8 +83,12 @@ TEST(PrizeDraws, ANewPlayerDrawsTenAndMeetsThem) {
   game.look("draws/buy");
   EXPECT_EQ(game.text("buy_by_dia_value_03"), "50");
   EXPECT_EQ(game.text("buy_by_dia_value_04"), "0");
+  TestHost host(game);
   game.tap("btn_dialog_r_buy");
+  game.until([&] { return bool(game.root()); });
+  EXPECT_GT(host.fetched(), 0u);
   const auto revealed = game.watch();
+  EXPECT_EQ(host.fetched(), 0u) << "no gauge comes between the draw and what it awakens";
   game.look("draws/result");
 
   const auto drawn = gdUserData::Zinda().UnitList;

@@ -1,5 +1,6 @@
 #include "game/draws/UIZinduAnimation.h"
 
+#include "data/gdUserDataUnit.h"
 #include "engine/base/Log.h"
 #include "engine/puppet/Puppet.h"
 #include "engine/touch/Input.h"
@@ -189,6 +190,9 @@ Task<> UIZinduAnimation::StartAnim(gdZindaDirection direction, DrawnUnits units,
                                    std::function<void()> preProcess) {
   gsDownload::Gather gather;
   for (const std::uint16_t unit_id : units) gather.AddUnit(unit_id);
+  // The awakenings follow without a gauge on the dark screen between.
+  for (const auto& awakened : gdUserData::Unit().AwakeList)
+    gsDownload::UtilGatherAddUnit(gather, awakened.unit_id);
   co_await gsDownload::CheckAndDownload(gather);
   if (preProcess) preProcess();
 
