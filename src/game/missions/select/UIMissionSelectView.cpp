@@ -61,6 +61,7 @@ struct UINormalMissionMissionSelect : UIListBase {
   Add<UICommonButton> _hardBtn{this, "anchor_btn_top/diff_hard_btn"};
   Get<Sprite> _rank{this, "rank_ic/rank"};
   Get<Sprite> _rank_waku{this, "rank_ic/waku"};
+  Get<SceneObject> _clears{this, "rank_win"};
   Get<Label> _clearCnt{this, "rank_win/label_num"};
   Get<Label> _stageName{this, "stage_win/name"};
   Get<Label> _stageText{this, "stage_win/text"};
@@ -131,6 +132,7 @@ struct UINormalMissionMissionSelect : UIListBase {
     const auto node = target.at(chosen().difficult);
     const bool isCursor = node.IsOpen();
     _enterBtn->setEnabled(isCursor);
+    _clears->setActive(isCursor);
     _clearCnt->setText(isCursor ? std::to_string(node.ClearCnt()) : "");
 
     const std::uint32_t best = isCursor ? node.MaxClearRank() : EMissionClearRank::eRankN;

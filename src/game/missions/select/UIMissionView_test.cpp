@@ -261,7 +261,8 @@ TEST(MissionList, KeepsHardClosedUntilNormalIsCleared) {
   EXPECT_TRUE(game.shows("button_000/mission_lock_label"));
   EXPECT_FALSE(game.shows("button_000/list_forcus"));
   EXPECT_FALSE(game.find("btn_ok")->get<UIButtonEx>()->isEnabled());
-  EXPECT_EQ(game.text("rank_win/label_num"), "");
+  EXPECT_FALSE(game.shows("rank_win")) << "there is nothing to count";
+  game.look("missions/mission_list_closed");
 
   game.tap("button_002");
   game.look("missions/mission_list_hard");
