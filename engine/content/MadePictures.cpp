@@ -128,8 +128,12 @@ Image MadePictures::draw(const Plan& plan) const {
   if (!drawings_.find) return {width, height, Bytes(static_cast<std::size_t>(width * height) * 4)};
 
   const std::filesystem::path file = kept_ / (toHex(sha1(bytesOf(plan.text()))) + ".png");
-  if (const auto bytes = kept_.empty() ? std::nullopt : readBytes(file))
-    if (auto image = Image::decode(*bytes)) return std::move(*image);
+  try {
+    if (const auto bytes = kept_.empty() ? std::nullopt : readBytes(file))
+      if (auto image = Image::decode(*bytes)) return std::move(*image);
+  } catch (const std::filesystem::filesystem_error& error) {
+    Log::debug(error.what());  // it is drawn again, as one that is damaged
+  }
 
   Sketch sheet(width, height, plan.size.y);
   drawings_.find(plan.drawing)(sheet, plan.look);

@@ -84,6 +84,13 @@ TEST_F(TestContent, AMadeSpriteIsKeptForLaterRunsUntilItsRuleChanges) {
   EXPECT_EQ(run("#ff0000"), std::pair(1, 255));
   EXPECT_EQ(run("#ff0000"), std::pair(0, 255));
   EXPECT_EQ(run("#400000"), std::pair(1, 64));
+
+  for (const std::string& name : listFolder(folder))
+    if (name.ends_with(".png")) {
+      removeFile(folder / name);
+      createFolders(folder / name);  // which nobody can read as a file
+    }
+  EXPECT_EQ(run("#ff0000"), std::pair(1, 255));
 }
 
 TEST(MadePictures, SpritesShareAPageWithoutTouchingEachOther) {
