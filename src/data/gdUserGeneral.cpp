@@ -5,11 +5,13 @@
 #include "data/Received.h"
 #include "data/gdHome.h"
 #include "data/gdOutGame.h"
+#include "data/gdRequest.h"
 #include "data/gdUserData.h"
 #include "engine/base/Clock.h"
 #include "protocol/Account.h"
 #include "protocol/Home.h"
 #include "protocol/Session.h"
+#include "rules/Errands.h"
 #include "rules/Recovery.h"
 #include "tables/gdTable.h"
 
@@ -90,6 +92,8 @@ RECEIVED(BaseDate, UpdateBaseDate) {
   gdOutGame& state = *gdOutGame::Instance();
   state.NormalLogin = state.SpecialLogin = state.ComebackLogin = false;
   gdUserData::General().UpdateStatus(reply.body.u_status);
+  rules::shortenErrands(gdUserData::Request().Request, *gdTable::Instance(),
+                        bsServerTime::get().GetDataTimeNow());
 }
 
 RECEIVED(PlayerName, UpdatePlayerName) { gdUserData::General().SetPlayerName(sent.player_name); }

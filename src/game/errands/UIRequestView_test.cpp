@@ -134,6 +134,23 @@ TEST(Errands, KeepACompanionFromMissionsAndPayWhatTheyList) {
   game.checkStore();
 }
 
+// Both set out while the clock was five years ahead. That it is right again is news of the next day.
+TEST(Errands, EndInTimeThoughTheClockWasAheadAtTheirStart) {
+  OnErrands game;
+  const DateTime far = DateTime::of(2031, 1, 1);
+  const auto beginAhead = [&](auto& errands) {
+    for (bsNetResCommonRequest& running : errands) running.ed_datetime = far;
+  };
+  game.server().change(game.playerId(), [&](server::Call& call) { beginAhead(call.player.u_request); });
+  beginAhead(gdUserData::Request().Request);
+  game.pass(TimeSpan::days(1));
+  game.until([&] { return gdUserData::Request().Request.find(3)->ed_datetime < far; });
+  game.pass(TimeSpan::hours(1));
+  game.tap("btn_all");
+  EXPECT_EQ(game.text("right"), "12 10 0 2");
+  game.checkStore();
+}
+
 TEST(Errands, EndWithTheEffectOfTheirOutcome) {
   OnErrands game;
   std::map<bool, int> seen;

@@ -6,6 +6,7 @@
 #include "protocol/Home.h"
 #include "protocol/Request.h"
 #include "protocol/Session.h"
+#include "rules/Errands.h"
 #include "rules/Growth.h"
 #include "server/Rewards.h"
 #include "server/account/PlayRecord.h"
@@ -107,14 +108,8 @@ ANSWER(RequestResult) {
   }
 }
 
-// Nobody is away for longer than the errand takes, even when the clock was far ahead at the start.
-static void shortenErrands(Call& call) {
-  for (auto& running : call.player.u_request)
-    if (const auto* errand = call.tables.Request.Item(running.request_id))
-      running.ed_datetime = std::min(running.ed_datetime, call.now + TimeSpan::seconds(errand->need_second));
-}
-BEFORE(BaseDate) { shortenErrands(call); }
-BEFORE(Player) { shortenErrands(call); }
+BEFORE(BaseDate) { rules::shortenErrands(call.player.u_request, call.tables, call.now); }
+BEFORE(Player) { rules::shortenErrands(call.player.u_request, call.tables, call.now); }
 
 ALSO(BaseInterval) {
   body.request_count = static_cast<std::uint16_t>(std::ranges::count_if(
