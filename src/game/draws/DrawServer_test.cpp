@@ -174,6 +174,28 @@ TEST_F(DrawServer, NewcomersHaveTheirSevenDaysThoughTheClockWasAhead) {
   EXPECT_THAT(listed(), Not(Contains(8)));
 }
 
+TEST_F(DrawServer, NewcomersHaveTheirSevenDaysThoughTheClockWasIn1970) {
+  change([](Call& call) { call.own<server::PlayRecord>().u_play_main.in_date = DateTime::of(1970, 1, 1); });
+  EXPECT_THAT(listed(), Contains(8));
+  pass(TimeSpan::days(7));
+  EXPECT_THAT(listed(), Not(Contains(8)));
+}
+
+// The clock is a month behind, and right again on the day after the arrival.
+TEST_F(DrawServer, OneLoginWithAWrongClockCostsNewcomersNothing) {
+  const DateTime arrival = DateTime::of(2026, 1, 31);
+  const auto date = [](Call& call) -> DateTime& {
+    return call.own<server::PlayRecord>().u_play_main.in_date;
+  };
+  change([&](Call& call) { date(call) = arrival; });
+  listed();
+  pass(TimeSpan::days(31));
+  EXPECT_THAT(listed(), Contains(8));
+  change([&](Call& call) { EXPECT_EQ(date(call), arrival); });
+  pass(TimeSpan::days(6));
+  EXPECT_THAT(listed(), Not(Contains(8)));
+}
+
 TEST(DrawCountdown, ClosesADrawWhosePeriodGoesOn) {
   Playing game(R"({"draws":[{"zinda_id":2,"tab_type":1,"banner":"zinda_banner_0002","single_flag":true,
     "consume_type":1,"pickup_unit_id_list":[6],"steps":[{"price":1}],
