@@ -458,17 +458,23 @@ struct LostReplies : WithSteppedTime, NetGame {
     done = deeds();
   }
 
+  // What to send for it, to a server that is as at first.
+  std::string prepare(const Wish& wish) {
+    beginAnew();
+    game->endSessions();
+    std::string body;
+    game->change(player_id, [&](Call& call) { body = wish.ask(call); });
+    ask<netSeqAuth>();
+    load();
+    if (wish.endpoint != "ShopList") ask<netSeqShopList>();
+    return body;
+  }
+
   void tryAll(const std::function<void()>& meanwhile) {
     for (const Wish& wish : wishes) {
       if (wish.kind == Wish::Reads) continue;
       SCOPED_TRACE(wish.endpoint);
-      beginAnew();
-      game->endSessions();
-      std::string body;
-      game->change(player_id, [&](Call& call) { body = wish.ask(call); });
-      ask<netSeqAuth>();
-      load();
-      if (wish.endpoint != "ShopList") ask<netSeqShopList>();
+      const std::string body = prepare(wish);
       const auto before = deeds();
 
       line.lose(std::string(wish.path));
@@ -544,6 +550,36 @@ TEST_F(LostReplies, AlsoWhenMidnightComesDuringTheLogin) {
     isLate = true;
     game->endSessions();
   });
+}
+
+// The request itself is held up on its way, and comes after its repeat, or even after another change.
+TEST_F(LostReplies, AlsoWhenTheFirstSendingComesLast) {
+  server::Request first;
+  line.server = [&](const server::Request& request) {
+    if (request.path != line.loses) return game->answer(request);
+    first = request;
+    return server::Reply{};
+  };
+  for (const Wish& wish : wishes) {
+    if (wish.kind == Wish::Reads) continue;
+    SCOPED_TRACE(wish.endpoint);
+    const std::string body = prepare(wish);
+    line.lose(std::string(wish.path));
+    const netSequence sequence = wish.send(body, this, [](auto&) { return true; });
+    frame();
+    time.now += bsNetClient::WWW_TIMEOUT_SEC + 1;
+    for (int frames = 0; frames < 5; ++frames) frame();
+    screen.close();
+    finish(sequence);
+    EXPECT_EQ(sequence.Result(), netSequence::SUCCESS);
+    for (const bool another : {false, true}) {
+      if (another) finish(netSeqPlayerStatus({2, 1}, nullptr));
+      letTimeWork();
+      game->answer(first);
+      EXPECT_THAT(differences(done, deeds()), IsEmpty()) << "it was done again";
+    }
+    while (!screen.dialogs.empty()) screen.close();
+  }
 }
 
 // Perhaps they play on two devices.

@@ -95,17 +95,6 @@ void tell(const Call& call, const Shape& shape, void* body) {
   fill(matchesOf(reply, Call::Brought::record()), body, nullptr, &call.brought);
 }
 
-// What a player's last request to change anything has brought. Its reply may get lost, and then the game asks
-// once more.
-struct LastChange {
-  static constexpr const char* kind = "last change";
-  std::string id, path;  // of the request
-  DateTime date;
-  std::string body;  // as the answer has written it
-  Call::Brought brought;
-  RECORD(LastChange, id, path, date, body, brought)
-};
-
 // The id with which a request was first sent.
 std::string firstIdOf(const Request& request) {
   const std::string repeated = request.header("x-repeats");
@@ -113,6 +102,17 @@ std::string firstIdOf(const Request& request) {
 }
 
 }  // namespace
+
+// What a request has brought that changed something. Its reply may get lost, and then the game asks once
+// more. A player's last one is stored, so that it is known after a new login or start as well.
+struct Dispatcher::LastChange {
+  static constexpr const char* kind = "last change";
+  std::string id, path;  // of the request
+  DateTime date;
+  std::string body;  // as the answer has written it
+  Call::Brought brought;
+  RECORD(LastChange, id, path, date, body, brought)
+};
 
 std::string Request::header(std::string_view name) const {
   const auto at = headers.find(name);
@@ -163,12 +163,18 @@ Reply Dispatcher::answer(const Request& request) try {
 }
 
 // What was done already isn't done again: the player hears what it has brought, and how things stand by now.
+// The first sending may come after its repeat. It is known by its id within the session only, where the game
+// gives none twice.
 std::optional<Reply> Dispatcher::repeat(const Route& route, const Request& request, Session& session) {
-  const std::string id = request.header("x-repeats");
-  if (id.empty()) return {};
+  const auto isIt = [&, id = firstIdOf(request)](const auto& change) {
+    return change && change->id == id && change->path == request.path;
+  };
+  const auto recent = std::ranges::find_if(session.changes, isIt);
+  const bool isRecent = recent != session.changes.end();
+  if (!isRecent && request.header("x-repeats").empty()) return {};
   Transaction store(world_.database);
-  const LastChange* last = store.find<LastChange>(session.player_id);
-  if (!last || last->id != id || last->path != request.path) return {};
+  const LastChange* last = isRecent ? recent->get() : store.find<LastChange>(session.player_id);
+  if (!isIt(last)) return {};
 
   const Shape& shape = *route.answer->body;
   const std::shared_ptr<void> body = shape.make();
@@ -201,18 +207,25 @@ Reply Dispatcher::run(const Route& route, const Request& request, Session* sessi
     store.hasChanged();  // so far only by the time that has passed
     answer.run(call, sent.get(), body.get());
     for (const Step* step : route.also) step->run(call, sent.get(), body.get());
+    std::shared_ptr<const LastChange> change;
     if (session) {
       const std::string id = firstIdOf(request);
       const bool hasChanged = store.hasChanged() || call.retold == Call::Retold::Always;
-      if (hasChanged && call.retold != Call::Retold::Never && !id.empty())
-        store.replace<LastChange>(
-            player_id, {id, request.path, now, json::write(answer.body->type, body.get()), call.brought});
+      if (hasChanged && call.retold != Call::Retold::Never && !id.empty()) {
+        change = std::make_shared<const LastChange>(id, request.path, now,
+                                                    json::write(answer.body->type, body.get()), call.brought);
+        store.replace(player_id, *change);
+      }
       countBests(call);
       tell(call, *answer.body, body.get());
     }
     const bool login = route.flags & Endpoint::GivesCookie;
     const std::uint64_t loggedIn = login ? playerOn(store, call.caller.uuid) : 0;
     store.commit();
+    if (change) {
+      std::ranges::rotate(session->changes, session->changes.end() - 1);
+      session->changes.front() = std::move(change);
+    }
 
     Reply reply = replyOf(SC_OK, *answer.body, body.get());
     for (const auto& [name, value] : call.members)

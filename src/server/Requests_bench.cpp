@@ -21,7 +21,7 @@ struct Player {
     headers["cookie"] = ask("base/auth").cookie;
   }
   server::Reply ask(const std::string& path, const std::string& sent = "{}") {
-    if (keepsChanges) headers["x-request-id"] = std::to_string(++requests);
+    headers["x-request-id"] = keepsChanges ? std::to_string(++requests) : "";
     server::Reply reply = game->answer({"api/" + path + ".json", headers, sent});
     if (reply.status != eStatusCodeTable::SC_OK) throw std::runtime_error(path + " fails: " + reply.body);
     return reply;
