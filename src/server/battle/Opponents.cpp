@@ -110,6 +110,17 @@ SBattleAvatar guildFighterOf(const Call& call, const Player& player, const Guild
   return fighter;
 }
 
+// All strike the weakest first, who would be down in the third turn and could only look on from then. So who
+// is weaker than their team begins with fewer target points.
+void spareTheWeak(std::span<SBattleAvatar> team) {
+  constexpr std::int64_t most = 500;
+  std::int64_t power = 1;  // it divides
+  for (const SBattleAvatar& fighter : team) power += fighter.param.btl_pow;
+  for (SBattleAvatar& fighter : team)
+    fighter.param.tgt_pts =
+        static_cast<int>(std::min(most, most * fighter.param.btl_pow * std::ssize(team) / power));
+}
+
 // One of the townspeople in their own name, looks and clothes, but with the model's values, arms and skills.
 // Equal battle power would not make an even fight: it says little of what skills and weapons do.
 Player matchFor(const Call& call, std::uint64_t id, const GuildAvatarDetailResultProtocol::BODY& model) {
@@ -258,6 +269,7 @@ std::unique_ptr<SBattleContext> contextOf(const Call& call, const std::array<Gui
       inFront += added->isInFront();
     }
     if (!inFront) battle->fighters()[first].param.position = 0;
+    spareTheWeak(battle->fighters().subspan(first));
   }
   return battle;
 }

@@ -33,6 +33,18 @@ struct GuildBattles : BattleTest {
     for (const auto& fighter : side.fighters) sum += fighter.player.avatar_info.btl_power;
     return sum;
   }
+  // How the guild's next battle ends when the AI plays for all.
+  std::unique_ptr<SBattleContext> fight(const Call& call, Id guild_id) {
+    gvg::Engine engine(world->battle.rules());
+    engine.setContext(*server::contextOf(call, server::pairGuild(call, server::knownGuild(call, guild_id))));
+    engine.applyPassives();
+    while (!engine.context(0).isFinished()) {
+      while (auto wish = engine.askAI(1000, gvg::bothTeams, 0))
+        if (!engine.addCommand(*wish)) break;
+      engine.executeTurn();
+    }
+    return std::make_unique<SBattleContext>(engine.context(0));
+  }
   static void autoPlay(Client& client) { client.send(CPacket_c2s_setAutoMode{client.id, 1}); }
   static std::vector<std::string> said(const Client& client) {
     std::vector<std::string> lines;
@@ -454,29 +466,36 @@ TEST_F(GuildBattles, ANewPlayerOnAutoWinsAboutHalf) {
   EXPECT_LT(2 * timeUps, battles);
 }
 
+TEST_F(GuildBattles, ANewPlayerAmongStrongOnesStandsMostOfTheTime) {
+  const Id nagi = newcomer("ナギ");
+  int turns = 0, standing = 0;
+  change([&](Call& call) {
+    const Id guild_id = server::townGuildIds(call, 4).front();
+    moveMember(call, nagi, findGuild(call, guild_id));
+    for (int i = 0; i < 20; ++i) {
+      const auto battle = fight(call, guild_id);
+      const SBattleAvatar& own = *battle->find(nagi);
+      turns += battle->turn, standing += own.isAlive() ? battle->turn : own.param.deadTurn;
+    }
+  });
+  EXPECT_GT(1.0 * standing / turns, 0.6);
+}
+
 TEST_F(GuildBattles, StrongGuildsWithHealersFinishInTimeAndWinAboutHalf) {
   int battles = 0, wins = 0, timeUps = 0, withHealers = 0;
-  const auto fight = [&](Call& call, Id guild_id) {
-    gvg::Engine engine(world->battle.rules());
-    engine.setContext(*server::contextOf(call, server::pairGuild(call, server::knownGuild(call, guild_id))));
-    engine.applyPassives();
-    while (!engine.context(0).isFinished()) {
-      while (auto wish = engine.askAI(1000, gvg::bothTeams, 0))
-        if (!engine.addCommand(*wish)) break;
-      engine.executeTurn();
-    }
+  const auto count = [&](const SBattleContext& battle) {
     std::int64_t hp = 0, healed = 0;
-    for (const SBattleAvatar& fighter : engine.context(0).fighters()) {
+    for (const SBattleAvatar& fighter : battle.fighters()) {
       hp += fighter.param.bs_max.hp;
       healed += fighter.param.aggregate[EAggregateIndex::ePlayerTotalRecovery];
     }
-    const auto& result = engine.context(0).res;
-    ++battles, wins += result.winTeam == 1, timeUps += result.isTurnOver, withHealers += 2 * healed > hp;
+    ++battles, wins += battle.res.winTeam == 1, timeUps += battle.res.isTurnOver;
+    withHealers += 2 * healed > hp;
   };
   for (int round = 0; round < 4; ++round)
     game->change(0, [&](Call& call) {
       for (const int gvg_class_id : {4, 5, 6})
-        for (const Id id : server::townGuildIds(call, gvg_class_id)) fight(call, id);
+        for (const Id id : server::townGuildIds(call, gvg_class_id)) count(*fight(call, id));
     });
   if (std::getenv("BATTLES"))
     std::cout << battles << " battles, " << withHealers << " with healers, " << wins << " wins, " << timeUps

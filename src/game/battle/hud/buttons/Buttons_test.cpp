@@ -241,8 +241,13 @@ TEST(ChangeButton, InAGuildBattleThePlayerAloneIsOperatedInEitherRow) {
   InGame::battle()->cacheAllClear();
   InGame::CM->sync();
   game.untilAtRest();
-  EXPECT_EQ(game.text("state_back"), "たおれています。復活するまで動けません");
+  EXPECT_EQ(game.text("state_back"), "たおれても、チャットとメニューはつかえます");
   game.see("guild_fallen");
+  game.tapAndRest("chat_btn");
+  EXPECT_TRUE(game.reaches("gift_fixed_phrase_list_000/btn_btn03_b_00"));
+  game.back(), game.rest();
+  game.tapAndRest("btn_menu");
+  EXPECT_TRUE(game.reaches("btn_escape"));
 }
 
 TEST(SmallButtons, SpeedAndAutoOutlastTheBattle) {
