@@ -73,6 +73,9 @@ TEST(FirstTutorial, LeadsThroughStoryBattleAndResult) {
   pupil.followUntil([] { return Pupil::counter() == 6; });
   pupil.followUntil([] { return Pupil::counter() == 7; });
   EXPECT_FALSE(game.reaches("btn_auto"));
+  pupil.followUntil([&] { return Pupil::counter() == 8 && !game.dialog().empty(); });
+  game.look("tutorial/battle_pages");
+  EXPECT_FALSE(bsFadeManager::Instance()->Cover()->IsCovered()) << "the stage lies behind them";
   pupil.followUntil([] { return Pupil::counter() == 9; });
   EXPECT_EQ(Fighting::result().clearWave, 2);
   pupil.followUntil([] { return Pupil::counter() == 11 && !gsTutorial::IsTrans(); });
@@ -112,6 +115,31 @@ TEST(FirstTutorial, GoesOnWhenTheSubmenuIsTappedAsSoonAsItCanBe) {
     return Pupil::counter() == 12;
   };
   pupil.followUntil(hurry, 900);
+}
+
+// A poll's reply is lost just before a lesson begins, and again at the first tap that it asks for.
+TEST(FirstTutorial, LeavesThePupilTheAnswerToTheNetwork) {
+  for (const bool byTheBackKey : {false, true}) {
+    Playing game(Newcomer, View::UIUnitTopView);
+    game.tap("party_00/unit_window_3");
+    game.change([](server::Call& call) { call.player.tutorial_init = 22; });
+    Pupil pupil(game);
+    for (const bool isBefore : {true, false}) {
+      Token lost = game.hold(endpoints::BaseInterval);
+      const netSeqBaseInterval poll(nullptr);
+      game.frames(2);
+      if (!isBefore) pupil.step();
+      game.pass(TimeSpan::seconds(61));
+      game.until([&] { return !game.dialog().empty(); });
+      if (isBefore) gsTutorial::CheckToPlayFirstTutorialInPass(Table::eIdTutorial::eT_1STSelectUnit);
+      game.frames(60);
+      EXPECT_TRUE(game.find("tutorial_hand(Clone)")->isActiveInTree());
+      lost.drop();
+      byTheBackKey ? game.back() : game.tap("btn_dialog_c");
+      game.until([&] { return poll.IsFinish(); });
+    }
+    pupil.followUntil([] { return Pupil::counter() == 23; });
+  }
 }
 
 TEST(FirstTutorial, TeachesTheBoardAgainAfterARestartThoughItsBlockWasSaved) {
@@ -234,7 +262,13 @@ TEST(FirstTutorial, TriesItsBattleAgainUntilItIsStartedAndWon) {
 
   InGame::Game->SetEscape();
   game.until([&] { return game.view() == View::UISingleResultView; }, 3000);
-  game.until([] { return bsSceneManager::Instance()->Current == bsScene::BATTLE; }, 3000);
+  std::string told;
+  pupil.onLed = [&](const std::string& message) {
+    game.look("tutorial/again");
+    told = message;
+  };
+  pupil.followUntil([] { return bsSceneManager::Instance()->Current == bsScene::BATTLE; }, 3000);
+  EXPECT_THAT(told, HasSubstr("もう一度"));
   EXPECT_EQ(Pupil::counter(), 5);
   EXPECT_THAT(game.asked(endpoints::MissionStart), SizeIs(3));
 }

@@ -18,6 +18,12 @@ bool isCalled(Ref<SceneObject> object, std::string_view path) {
   return slash == path.npos || isCalled(object->parent(), path.substr(0, slash));
 }
 
+// What stands over all screens, as the network's questions do, is to be answered before a lesson goes on.
+bool isOfTheScreen(const SceneObject& button) {
+  const auto modal = button.getInParents<UIModalBase>();
+  return !modal || !modal->OutlivesScreen();
+}
+
 void traceSearch(const qk::Call& call, std::string_view finding, std::string_view button) {
   Debug::Log("on" + std::string(call.name).append(":").append(finding).append(button));
 }
@@ -39,7 +45,8 @@ void LessonButtons::number() {
   ButtonList.clear();
   int next = baseIndex;
   const auto add = [&](const auto& buttons) {
-    for (const auto& button : buttons) ButtonList[next++] = button->object();
+    for (const auto& button : buttons)
+      if (isOfTheScreen(*button->object())) ButtonList[next++] = button->object();
   };
   const auto gui = cmnUIManager::Gui2d();
   add(gui->getAllInChildren<UICommonButton>(false));

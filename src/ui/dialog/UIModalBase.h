@@ -33,8 +33,10 @@ class UIModalBase : public UIBase {
   void Close(std::function<void()> then = {});
   bool IsClosing() const { return isClosing_; }
 
-  // For those who open it on nobody's screen: it stays when the player goes on to another one.
-  void OutliveScreen() { outlivesScreen_ = true; }
+  // For those who open it on nobody's screen: it stays when the player goes on to another one, and no lesson
+  // keeps it from being answered.
+  void OutliveScreen();
+  bool OutlivesScreen() const { return outlivesScreen_; }
   static void ScreenHasGone();  // ends those that were created over it
 
   void wake() override;
@@ -60,6 +62,7 @@ class UIModalBase : public UIBase {
     if (!isClosing_) OnBackground();
   }
 
+  std::function<void()> backKey();
   bool hasToldAll() const { return isClosing_ && !then_; }
 
   Token stacked_, back_;
