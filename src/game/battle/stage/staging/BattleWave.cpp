@@ -109,7 +109,9 @@ Task<> BattleWave::Adv(bool isStart, int battle_no) {
   if (gsTutorial::CheckStartUpFirstTutorial(storyAfterLesson)) {
     co_await leaveTheStage();
     showHUD(false);
+    InGame::Variables->spriteAnimCamera->setEnabled(true);  // the story uncovers it behind its pages
     co_await playTutorial(storyAfterLesson);
+    co_await InGame::IEFade(false);
     backFromStory();
   } else if (const std::uint32_t script = scriptOf(battle_no, isStart)) {
     if (!isStart) co_await leaveTheStage();
