@@ -13,6 +13,7 @@
 #include "game/missions/rewards/UISingleResultList.h"
 #include "game/missions/tree/MissionTree.h"
 #include "game/missions/tree/gdOutGameNewMission.h"
+#include "game/story/gsAdv.h"
 #include "game/tutorial/gsTutorial.h"
 #include "game/units/awakening/UIAutoSynthesisController.h"
 #include "protocol/Mission.h"
@@ -188,6 +189,7 @@ class UISingleResultView : public UIView {
       dispData.addRewards();
       co_await present();
     }
+    if (gsTutorial::IsFirstTutorial() && !resultInfo.MissionClear) co_await beginAnew();
     leaveFor(nextView(reply && resultInfo.MissionClear));
   }
 
@@ -312,6 +314,12 @@ class UISingleResultView : public UIView {
     list->WakeUpSingleResultList(dispData.AreaName, dispData.AssessedRank, dispData.Got.dovin,
                                  dispData.AllAwardList);
     co_await until([list] { return list->IsFinish; });
+  }
+
+  static Task<> beginAnew() {
+    gsAdv lesson;
+    lesson.Initialize("bbq/tu1st_battle_again.bbq");
+    co_await lesson.Play();
   }
 
   // ---- where it leads
