@@ -10,6 +10,7 @@ struct UIShopTop : UIBase {
   Add<UICommonButton> _btn_base02{this, "shop_top_butoon_base02/shop_button02"};
   Add<UICommonButton> _btn_base03{this, "shop_top_butoon_base03/shop_button03"};
   Add<UICommonButton> _btn_base04{this, "shop_top_butoon_base04/shop_button04"};
+  Get<SceneObject> closed_{this, "shop_top_butoon_base04/shop_button04/closed"};
 
   void OnAwake() override { SetPageGuide(Text::VIEWCOMMENT_ShopTop); }
 };
@@ -22,6 +23,7 @@ class UIShopTopView : public UIView {
     top->_btn_base03->SetCallback([this] { enter(View::UIShopCoin); });
     top->_btn_base04->SetCallback([this] { enter(View::UIShopTicket); });
     gsTutorial::RegistLockButton(TLF_ChangeCard, top->_btn_base04);
+    top->closed_->setActive(gsTutorial::IsLock(TLF_ChangeCard));
     runAlone(SeqShopList());
     gsTutorial::CheckToPlaySceneByTutorialInPass(Table::eIdTutorial::eT_SBCardChange);
   }

@@ -174,6 +174,12 @@ TEST(CardPacks, AreAnnouncedAtHomeAfterTheFirstGuildBattle) {
     game.open(View::UIHomeView);
     game.frames(60);
   };
+  const auto hasClosed = [&] {
+    game.open(View::UIShopTop);
+    return game.text("shop_button04").find("準備中") != std::string::npos;
+  };
+  EXPECT_TRUE(hasClosed());
+  game.look("shop/closed");
   comeHome();
   EXPECT_TRUE(gsTutorial::IsLock(TLF_ChangeCard));
   game.server().change(game.playerId(),
@@ -188,7 +194,7 @@ TEST(CardPacks, AreAnnouncedAtHomeAfterTheFirstGuildBattle) {
 
   comeHome();
   answer(game, {Dialog::UNLOCK_NOTICE, {"\n" + gdTable::GetString(Text::UNLOCK_TITLE_CHANGECARD) + "\n"}});
-  EXPECT_FALSE(gsTutorial::IsLock(TLF_ChangeCard));
+  EXPECT_FALSE(gsTutorial::IsLock(TLF_ChangeCard) || hasClosed());
 
   const std::size_t asked = game.asked(endpoints::PlayerPlay).size();
   comeHome();
