@@ -9,6 +9,7 @@
 #include <array>
 #include <cstring>
 #include <fstream>
+#include <random>
 #include <stdexcept>
 
 #include "engine/base/Files.h"
@@ -69,6 +70,15 @@ std::string setAside(const fs::path& file) {
   for (const char* end : {"", "-wal", "-shm"})
     if (fs::exists(file.string() + end)) fs::rename(file.string() + end, aside + end);
   return there ? " It is kept as " + aside + "." : "";
+}
+
+// SQLite would play it into a backup that was copied over a newer database.
+void keepForeignLog(const fs::path& file) {
+  const fs::path log = file.string() + "-wal";
+  if (!isOfAnotherState(log, file)) return;
+  const std::string kept = nameBeside(file, "unread") + "-wal";
+  fs::rename(log, kept);
+  Log::warning("The log beside " + file.string() + " is of another state, and is kept as " + kept + ".");
 }
 
 std::runtime_error unusable(const fs::path& file, const SqliteError& error) {
@@ -151,6 +161,7 @@ void Database::close() {
 std::string Database::open(const fs::path& file, bool mayBeNew, int fewestStarts) try {
   // SQLite would take it for a new one.
   if (!mayBeNew && (!fs::exists(file) || fs::is_empty(file))) return "nothing is left of it";
+  keepForeignLog(file);
   sqlite3* opened = nullptr;
   const int code = sqlite3_open(file.c_str(), &opened);
   connection_.reset(opened);
@@ -171,7 +182,9 @@ std::string Database::open(const fs::path& file, bool mayBeNew, int fewestStarts
   run("SELECT kind, id, json, sum FROM records LIMIT 0");
   run("SELECT kind, name, id FROM names LIMIT 0");
   // Nobody knows which ids were given in what is lost.
+  run("BEGIN");
   run(hasLost ? "UPDATE counter SET last_id = last_id + 1000000" : "UPDATE counter SET last_id = last_id");
+  commit();
   sqlite3_db_config(opened, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, nullptr);
   return {};
 } catch (const SqliteError& error) {
@@ -187,7 +200,8 @@ int Database::starts() {
 
 // It also empties the log, so that the file alone holds all that its copy is about to.
 void Database::countStart() {
-  const std::string count = std::to_string(starts() + 1);
+  // Some are left out by chance, or two lives of one backup would have the same numbers.
+  const std::string count = std::to_string(starts() + 1 + std::random_device()() % 1000);
   run("BEGIN");  // a disk may take long for each change
   run(("PRAGMA user_version = " + count).c_str());
   run(("PRAGMA application_id = " + count).c_str());
@@ -296,6 +310,13 @@ Database::Rows Database::run(const char* sql, std::initializer_list<Value> value
   }
   check(sqlite3_reset(statement));
   return rows;
+}
+
+// The number of starts is written along, as it is: so each log begins with that of its file.
+void Database::commit() {
+  if (sqlite3_txn_state(connection_.get(), "main") == SQLITE_TXN_WRITE)
+    run(("PRAGMA user_version = " + run("PRAGMA user_version").at(0).at(0)).c_str());
+  run("COMMIT");
 }
 
 // It fails when SQLite has done it by itself already.

@@ -27,6 +27,7 @@ class Database {
   using Rows = std::vector<std::vector<std::string>>;
   // One statement, with a value for each "?". Throws std::runtime_error.
   Rows run(const char* sql, std::initializer_list<Value> values = {});
+  void commit();  // what "BEGIN" has begun
   void rollBack() noexcept;
 
  private:

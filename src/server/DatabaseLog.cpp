@@ -1,6 +1,8 @@
 #include "server/DatabaseLog.h"
 
+#include <array>
 #include <cstring>
+#include <fstream>
 
 namespace server {
 namespace {
@@ -9,6 +11,13 @@ constexpr std::size_t logHead = 32, frameHead = 24;
 
 std::uint32_t wordAt(ByteView bytes, std::size_t at) {
   return std::uint32_t{bytes[at]} << 24 | bytes[at + 1] << 16 | bytes[at + 2] << 8 | bytes[at + 3];
+}
+
+// 0 behind the file's end
+std::uint32_t wordIn(std::ifstream& file, std::size_t at) {
+  std::array<std::uint8_t, 4> word{};
+  file.seekg(static_cast<std::streamoff>(at)).read(reinterpret_cast<char*>(word.data()), word.size());
+  return wordAt(word, 0);
 }
 
 // Goes on from frame to frame, over words in this machine's order.
@@ -48,6 +57,22 @@ bool holdsUnreadChanges(ByteView log, std::size_t pageSize) {
     if (endsChange && !isOlder && !isRead) return true;
   }
   return false;
+}
+
+bool isOfAnotherState(const std::filesystem::path& log, const std::filesystem::path& database) {
+  constexpr std::size_t version = 60;
+  std::ifstream file(database, std::ios::binary), frames(log, std::ios::binary);
+  const std::uint32_t number = wordIn(file, version);
+  if (!number) return false;
+  const std::size_t frameSize = frameHead + wordIn(frames, 8);
+  bool hasNumber = false;
+  for (std::size_t at = logHead; const std::uint32_t page = wordIn(frames, at); at += frameSize) {
+    const std::uint32_t its = page == 1 ? wordIn(frames, at + frameHead + version) : 0;
+    const bool endsChange = wordIn(frames, at + 4) != 0;
+    hasNumber |= its != 0;
+    if (its == number || (endsChange && !hasNumber)) return false;
+  }
+  return hasNumber;
 }
 
 }  // namespace server

@@ -1,4 +1,6 @@
 #pragma once
+#include <filesystem>
+
 #include "engine/base/Bytes.h"
 
 namespace server {
@@ -8,5 +10,10 @@ namespace server {
 //
 // A kill in the very middle of writing the last frame can look the same.
 bool holdsUnreadChanges(ByteView log, std::size_t pageSize);
+
+// Whether the log is that of another state of the database, such as a newer one that a backup was copied
+// over. The first change in a log brings the number (PRAGMA user_version) that its database has then. One
+// without it is from before that was so, and counts as the database's own.
+bool isOfAnotherState(const std::filesystem::path& log, const std::filesystem::path& database);
 
 }  // namespace server

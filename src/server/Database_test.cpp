@@ -1,3 +1,4 @@
+#include <sqlite3.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -203,6 +204,79 @@ TEST_F(DatabaseTest, AnOlderOneNeverReplacesItsCopy) {
   EXPECT_THAT(said, AllOf(HasSubstr("world.copy.db is damaged"), HasSubstr("damaged-2.db")));
   EXPECT_TRUE(readText(device.dataFolder / "damaged-2.db") == newer);
   EXPECT_EQ(authOf("first"), SC_OK);
+}
+
+TEST_F(DatabaseTest, ABackupThatIsCopiedOverANewerOneIsTaken) {
+  enter("first");
+  stop();
+  const std::string backup = *readText(file), itsCopy = *readText(copy);
+  const std::function<void()> evenings[] = {
+      [&] { enter("second"); },
+      [&] {
+        enter("second");
+        world->database.run("PRAGMA wal_checkpoint");  // as SQLite does now and then: the log begins anew
+        change([](Call& call) { call.store.newId(); });
+      }};
+  int number = 0;
+  for (const auto& evening : evenings) {
+    SCOPED_TRACE(++number);
+    restart();
+    evening();
+    std::string newer;
+    kill([&](const std::string& log) { newer = log; });
+    writeFile(file, backup);
+    writeFile(copy, itsCopy);
+    said.clear();
+    restart();
+    const std::string kept = device.dataFolder / ("unread-" + std::to_string(number) + ".db-wal");
+    EXPECT_THAT(said, HasSubstr(kept));
+    EXPECT_TRUE(readText(kept) == newer);
+    EXPECT_EQ(authOf("first"), SC_OK);
+    EXPECT_EQ(authOf("second"), SC_RequiredPlayerInfo);
+    stop();
+  }
+}
+
+// Ends the process in place of one of the changes that SQLite makes to its files.
+void endAtChange(int number) {
+  static int left;
+  left = number;
+  sqlite3_vfs* const system = sqlite3_vfs_find(nullptr);
+  const auto write = +[](int to, const void* bytes, std::size_t size, off_t at) {
+    if (left-- == 0) std::_Exit(1);
+    return ::pwrite(to, bytes, size, at);
+  };
+  const auto cut = +[](int file, off_t size) {
+    if (left-- == 0) std::_Exit(1);
+    return ::ftruncate(file, size);
+  };
+  for (const char* name : {"pwrite", "pwrite64"})
+    system->xSetSystemCall(system, name, reinterpret_cast<sqlite3_syscall_ptr>(write));
+  system->xSetSystemCall(system, "ftruncate", reinterpret_cast<sqlite3_syscall_ptr>(cut));
+}
+
+TEST_F(DatabaseTest, KilledStartsLoseNothingOfALogWithoutNumber) {
+  enter("A");
+  restart();
+  const auto name = [&] { return world->database.run("SELECT name FROM names").at(0).at(0); };
+  world->database.run("UPDATE names SET name = 'B'");  // changes no page but its own, as such logs do
+  kill();
+  int starts = 0;
+  for (bool ended = true; ended; ++starts) {
+    const pid_t child = ::fork();
+    if (child == 0) {
+      endAtChange(starts);
+      server::Database{device.dataFolder};
+      std::_Exit(0);
+    }
+    int status = -1;
+    ::waitpid(child, &status, 0);
+    ended = status != 0;
+  }
+  EXPECT_GT(starts, 10);
+  restart();
+  EXPECT_EQ(name(), "B");
+  EXPECT_EQ(said, "");
 }
 
 // Its head says how many starts it has seen.

@@ -31,7 +31,7 @@ Transaction::~Transaction() {
 
 void Transaction::commit() {
   writeChanges();
-  database_.run("COMMIT");
+  database_.commit();
   open_ = false;
 }
 
