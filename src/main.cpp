@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "app/Folders.h"
+#include "app/device/DesktopNotices.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
@@ -60,6 +61,7 @@ int play(CommandLine line) {
   Engine engine(line.engine);
   const bool started = Game::start(engine, line.game);
   if (!started && line.engine.headless) return 1;
+  if (started && !line.engine.headless) DesktopNotices::use(Device::get());
   engine.run(line.frames);
   if (!line.screenshot.empty()) writeFile(line.screenshot, engine.picture().encode());
   return started ? 0 : 1;

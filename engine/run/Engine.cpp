@@ -136,6 +136,9 @@ void Engine::run(std::optional<int> frames) {
     next = std::max(next, steady_clock::now());  // a frame that was late doesn't make the others hurry
     std::this_thread::sleep_until(next);
   }
+  // Whoever closes the game leaves it, unless he has left it already, with its window hidden.
+  const bool isHidden = managers_->window && managers_->window->isHidden();
+  if (quitting_ && !isHidden) managers_->input.paused();
 }
 
 void Engine::openAddress(const std::string& address) {

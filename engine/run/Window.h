@@ -18,6 +18,7 @@ class Window : public TextService {
   // All that has happened since the last call. Waits while the window is hidden, as a game on a phone stands
   // still in the background. False once the player has closed it.
   bool reportEvents();
+  bool isHidden() const { return hidden_; }
 
   void start(const Rect& cursor) override;
   void stop() override;

@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/Clock.h"
+#include "engine/run/Engine.h"
 #include "engine/touch/Input.h"
 #include "engine/ui/Screen.h"
 
@@ -88,6 +89,20 @@ TEST_F(WindowTest, StandsStillWhileItIsHidden) {
   close.type = SDL_QUIT;
   SDL_PushEvent(&close);
   EXPECT_FALSE(window.reportEvents());
+}
+
+TEST(Engine, TellsOnceThatThePlayerHasLeft) {
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
+  for (const bool minimised : {false, true}) {
+    Engine engine;
+    int times = 0;
+    const Token paused = Input::get().paused.subscribe([&] { ++times; });
+    if (minimised) SDL_HideWindow(SDL_GetWindowFromID(1));
+    SDL_Event close{.type = SDL_QUIT};
+    SDL_PushEvent(&close);
+    engine.run();
+    EXPECT_EQ(times, 1) << "minimised: " << minimised;
+  }
 }
 
 }  // namespace

@@ -36,7 +36,7 @@ class Input : public Manager<Input> {
 
   bool multiTouch = false;  // off: only the first finger is reported
 
-  Event<> paused;   // hidden or minimised; fingers that are down are cancelled
+  Event<> paused;   // hidden, minimised or closed; fingers that are down are cancelled
   Event<> resumed;  // shown again
 
   // ---- for the owner of the window or a test

@@ -8,8 +8,8 @@
 #include "engine/base/Manager.h"
 
 // The device that the game runs on: what it is, and what only it can do. As it is made it is a desktop
-// computer. That has no SIM card, no notification area and no service clients, so what is meant for those
-// goes to the log.
+// computer. That has no SIM card and no service clients, so what is meant for those goes to the log, as do
+// notices until DesktopNotices shows them.
 class Device : public Manager<Device> {
  public:
   explicit Device(std::filesystem::path dataFolder);

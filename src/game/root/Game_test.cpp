@@ -90,6 +90,10 @@ TEST(Game, SetsUpItsSystems) {
   Input::get().fingerUp(1, {2, 2});
   client.frames(3);
   EXPECT_EQ(taps, 1);
+
+  Engine::get().quit();
+  Engine::get().run();
+  EXPECT_EQ(notices, 2) << "the game was closed";
 }
 
 TEST(Game, GivesTheBackKeyToTheTutorialBeforeAllOthers) {

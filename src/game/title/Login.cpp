@@ -1,5 +1,6 @@
 // From knowing nothing to having the player's data: tables, who the player is, what he has, and the day.
 #include "app/bs.h"
+#include "app/device/bsAppPlugins.h"
 #include "app/device/bsplugin.h"
 #include "app/device/gsAttribution.h"
 #include "app/gsDebug.h"
@@ -104,5 +105,6 @@ Task<bool> title::NetworkProgEnum() {
   if (former != 0 && former != gdUserData::Local().UserDataInfo.PublicID) gdUserData::ClearSuspendData();
   if (!co_await netSeqBaseDate::Ask()) co_return false;
   gdUserData::Local().SaveUserData();
+  bsAppPlugins::Instance()->ClearLocalNotification();  // those from when the game was closed
   co_return true;
 }

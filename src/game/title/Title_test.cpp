@@ -140,7 +140,10 @@ TEST(Title, LeadsANewPlayerHomeAndTheNextTimeStraightThere) {
   game.restart();
   passCaution(game);
   EXPECT_EQ(game.text("bg/ID/ID_number"), formatText("{0:#,0}", id));
+  bool clearsNotices = false;
+  Device::get().clearNotices = [&] { clearsNotices = true; };
   enter(game);
+  EXPECT_TRUE(clearsNotices);
   game.frames(3 * 30);
   EXPECT_EQ(game.dialog(), "");
   EXPECT_EQ(game.text("user/name"), "ソラミ");
