@@ -7,7 +7,8 @@ namespace {
 
 // The largest weapon just stays in the picture when it is raised.
 constexpr Vec2 fullZoom{0.8f, 0.8f}, fullFeet{0, -180};
-constexpr float iconZoom = 0.62f, thinFace = 190, stoutFace = 220;
+// The middle of an icon lies above that of the face, so that the tallest hair stays whole.
+constexpr float iconZoom = 0.56f, thinMiddle = 206, stoutMiddle = 240;
 
 // An icon has round corners.
 void cutByMask(Image& icon) {
@@ -79,7 +80,7 @@ TexturePtr AvatarFigure::full() {
 TexturePtr AvatarFigure::icon() {
   rest();
   const auto picture = Texture::target(iconSize, iconSize);
-  figurine_.drawInto(*picture, {iconZoom, iconZoom}, {0, -iconZoom * (isStout_ ? stoutFace : thinFace)});
+  figurine_.drawInto(*picture, {iconZoom, iconZoom}, {0, -iconZoom * (isStout_ ? stoutMiddle : thinMiddle)});
   Image image = picture->read();
   cutByMask(image);
   return Texture::from(image);
