@@ -16,6 +16,7 @@
 #include "server/Call.h"
 #include "server/Rewards.h"
 #include "tables/ids/eIdTutorial.h"
+#include "tables/ids/eSoundBGMTable.h"
 #include "tables/ids/eStatusCodeTable.h"
 #include "tests/tools/AtTheTitle.h"
 #include "tests/tools/Fighting.h"
@@ -76,6 +77,7 @@ TEST(FirstTutorial, LeadsThroughStoryBattleAndResult) {
   pupil.followUntil([&] { return Pupil::counter() == 8 && !game.dialog().empty(); });
   game.look("tutorial/battle_pages");
   EXPECT_FALSE(bsFadeManager::Instance()->Cover()->IsCovered()) << "the stage lies behind them";
+  EXPECT_EQ(gsSound::BgmId(), Table::eSoundBGMTable::BGM002_HOME) << "the story's music goes on";
   pupil.followUntil([] { return Pupil::counter() == 9; });
   EXPECT_EQ(Fighting::result().clearWave, 2);
   pupil.followUntil([] { return Pupil::counter() == 11 && !gsTutorial::IsTrans(); });
