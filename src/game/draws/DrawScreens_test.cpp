@@ -264,7 +264,7 @@ INSTANTIATE_TEST_SUITE_P(, DrawVariant, Values(1, 2, 3));
 TEST_P(DrawVariant, PlaysItsClipsInTheirOrder) {
   const std::uint8_t n = GetParam(), rarity = n + 2;
   Drawing game;
-  std::vector<std::uint16_t> units{13, 8, 1, 3, 7, 14, 12, 16, 24, 29};
+  std::vector<std::uint16_t> units{7, 8, 1, 3, 13, 14, 12, 16, 24, 29};
   if (n == 1) units = {6};
   const Running show = game.animate({n, n, n, rarity}, units);
   const std::pair<std::string, int> moments[] = {{formatText("start_{0}", n), 42},
