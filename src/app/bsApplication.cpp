@@ -27,25 +27,18 @@ void bsApplication::wake() {
 void bsApplication::update() {
   if (!Input::get().backReleased()) return;
   if (PopupList::closeAny()) return;  // it lies over everything
-  // Copies are called, since a handler may pop itself.
-  if (!systemStack_.empty()) return ApplicationBack(*systemStack_.back())();
+  if (foremostBack && foremostBack()) return;
   if (tutorialBack_) return ApplicationBack(*tutorialBack_)();
-  if (!stack_.empty()) return ApplicationBack(*stack_.back())();
+  if (!stack_.empty()) return ApplicationBack(*stack_.back())();  // a copy: the handler may pop itself
   if (viewMoveBack_) return ApplicationBack(*viewMoveBack_)();
 }
 
-Token bsApplication::push(Stack bsApplication::*stack, ApplicationBack handler) {
-  auto entry = std::make_shared<ApplicationBack>(orSwallow(std::move(handler)));
-  (this->*stack).push_back(entry);
-  return Token([self = Ref(this), stack, entry] {
-    if (self) std::erase(self.get()->*stack, entry);
-  });
-}
 Token bsApplication::PushApplicationBack(ApplicationBack handler) {
-  return push(&bsApplication::stack_, std::move(handler));
-}
-Token bsApplication::PushSystemBack(ApplicationBack handler) {
-  return push(&bsApplication::systemStack_, std::move(handler));
+  auto entry = std::make_shared<ApplicationBack>(orSwallow(std::move(handler)));
+  stack_.push_back(entry);
+  return Token([self = Ref(this), entry] {
+    if (self) std::erase(self->stack_, entry);
+  });
 }
 
 void bsApplication::PushViewMoveBack(ApplicationBack handler) {
@@ -57,7 +50,6 @@ void bsApplication::PushTutorialBack(ApplicationBack handler) {
 
 void bsApplication::ResetBackKey() {
   stack_.clear();
-  systemStack_.clear();
   viewMoveBack_.reset();
   tutorialBack_.reset();
 }

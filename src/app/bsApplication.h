@@ -27,8 +27,8 @@ class bsApplication : public Component {
   // Above it: a running tutorial takes every press.
   void PushTutorialBack(ApplicationBack handler);
   void PopTutorialBack() { tutorialBack_ = {}; }
-  // Above all: what no screen has opened, and no tutorial may keep from being answered.
-  Token PushSystemBack(ApplicationBack handler);
+  // Asked before them all: whether it takes the press.
+  std::function<bool()> foremostBack;
   void ResetBackKey();
   void Clear();  // the same, and nobody hears of pause and resume any more
 
@@ -40,10 +40,7 @@ class bsApplication : public Component {
   void update() override;
 
  private:
-  using Stack = std::vector<std::shared_ptr<ApplicationBack>>;
-  Token push(Stack bsApplication::*stack, ApplicationBack handler);
-
-  Stack stack_, systemStack_;
+  std::vector<std::shared_ptr<ApplicationBack>> stack_;
   std::optional<ApplicationBack> viewMoveBack_, tutorialBack_;
   std::map<std::string, FontPtr> fonts_;  // held, so that no change of scenes unloads them
 };

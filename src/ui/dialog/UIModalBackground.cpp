@@ -1,5 +1,7 @@
 #include "ui/dialog/UIModalBackground.h"
 
+#include "app/bs.h"
+#include "app/bsApplication.h"
 #include "engine/content/Resources.h"
 #include "engine/motion/TweenKinds.h"
 #include "engine/scene/World.h"
@@ -39,6 +41,7 @@ Ref<UIModalBackground> UIModalBackground::Instance() {
 
 void UIModalBackground::OnAwake() {
   area_->object()->getOrAdd<EventTrigger>()->click.subscribe(this, [this] { tapped(); });
+  if (bs::App) bs::App->foremostBack = [self = Ref(this)] { return self && self->takeBack(); };
 }
 
 // Touches reach the screen as soon as it begins to get light again.
@@ -85,4 +88,12 @@ void UIModalBackground::tapped() {
   }
   if (entries_.empty() || !entries_.back()->modal || !bsExclusiveOnClickMan::CanOnClick()) return;
   entries_.back()->modal->tappedBeside();
+}
+
+// The back key answers what nobody's screen has asked, also during a lesson or a story.
+bool UIModalBackground::takeBack() {
+  const auto front = Front();
+  if (!front || !front->OutlivesScreen() || front->IsClosing()) return false;
+  front->OnBack();
+  return true;
 }

@@ -37,6 +37,7 @@ class UIModalBackground : public UIBase {
   void remove(const std::shared_ptr<Entry>& entry);
   void darken(bool on);
   void tapped();
+  bool takeBack();
 
   Get<Panel> cover_;
   Get<TouchArea> area_;

@@ -21,21 +21,13 @@ void UIModalBase::wake() {
 
 void UIModalBase::Open(int sound) {
   Push();
-  if (bs::App) back_ = bs::App->PushApplicationBack(backKey());
+  if (bs::App)
+    back_ = bs::App->PushApplicationBack([self = Ref(this)] {
+      if (self && !self->isClosing_) self->OnBack();
+    });
   tm_->InitFromObject(object());
   tm_->playOnce(OpenAnim);
   gsSound::PlaySE(sound);
-}
-
-std::function<void()> UIModalBase::backKey() {
-  return [self = Ref(this)] {
-    if (self && !self->isClosing_) self->OnBack();
-  };
-}
-
-void UIModalBase::OutliveScreen() {
-  outlivesScreen_ = true;
-  if (bs::App) back_ = bs::App->PushSystemBack(backKey());
 }
 
 void UIModalBase::Close(std::function<void()> then) {

@@ -35,7 +35,7 @@ class UIModalBase : public UIBase {
 
   // For those who open it on nobody's screen: it stays when the player goes on to another one, and no lesson
   // keeps it from being answered.
-  void OutliveScreen();
+  void OutliveScreen() { outlivesScreen_ = true; }
   bool OutlivesScreen() const { return outlivesScreen_; }
   static void ScreenHasGone();  // ends those that were created over it
 
@@ -62,7 +62,6 @@ class UIModalBase : public UIBase {
     if (!isClosing_) OnBackground();
   }
 
-  std::function<void()> backKey();
   bool hasToldAll() const { return isClosing_ && !then_; }
 
   Token stacked_, back_;
