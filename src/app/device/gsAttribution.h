@@ -6,6 +6,7 @@
 class gsAttribution : public bsSingleton<gsAttribution> {
  public:
   void Start();
+  bool IsEnabled() const { return on_; }
   void EventTutorial();
 
  private:

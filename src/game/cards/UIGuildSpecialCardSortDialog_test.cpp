@@ -37,4 +37,11 @@ TEST(CardList, IsSortedByEachKeyAndToleratesOddRows) {
   EXPECT_THAT(by(Cards::LIMIT, true), ElementsAre(1, 4));
 }
 
+TEST(CardList, TurnsOnTheFirstSwitchesOfAMask) {
+  EXPECT_EQ(Cards::ResetFlag(0b1000, 3, false), 0b111u);
+  EXPECT_EQ(Cards::ResetFlag(0b1000, 3, true), 0b111u) << "the check finds none of them";
+  EXPECT_EQ(Cards::ResetFlag(0b1100, 3, true), 0b1100u);
+  EXPECT_EQ(Cards::ResetFlag(0, 32, true), 0xFFFF'FFFFu);
+}
+
 }  // namespace

@@ -94,10 +94,11 @@ class DebugExe : public Component {
 
 void BattleDebug::Init() {
   if (!IsEnabled()) return;
-  InGame::getProxy()->onEnter.subscribe(this, [this](CBattleProxy::EResult result) {
+  const auto popUp = [this](std::int64_t avatarID, const std::string& text) { Popup(avatarID, text); };
+  InGame::getProxy()->onAvatarDebugLog.subscribe(this, popUp);
+  InGame::getProxy()->onEnter.subscribe(this, [=, this](CBattleProxy::EResult result) {
     if (result != CBattleProxy::EResult::eSuccess) return;
-    InGame::battle()->onAvatarDebugLog.subscribe(
-        this, [this](std::int64_t avatarID, const std::string& text) { Popup(avatarID, text); });
+    InGame::battle()->onAvatarDebugLog.subscribe(this, popUp);
     InGame::battle()->onAvatarAction.subscribe(this, [this](const CBattle::AvatarAction& action) {
       if (action.actionNo >= EAvatarAction::eEffect_HPDamage &&
           action.actionNo <= EAvatarAction::eEffect_HPDamage_Slip)

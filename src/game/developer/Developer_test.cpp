@@ -91,6 +91,8 @@ TEST(BattleDebug, ShowsNothingUnlessItIsAskedFor) {
       EXPECT_EQ(labels, "");
       continue;
     }
+    InGame::getProxy()->helper(1, "ここ");
+    game.until([] { return poppedUp() == "ここ"; });
     game.look("battle/developer_overlay");
     EXPECT_THAT(InGame::debug->LastDamage(), SizeIs(10));
     EXPECT_THAT(labels, AllOf(HasSubstr("Damage:\n   1"), HasSubstr("1: Front  Player 名1\n"),

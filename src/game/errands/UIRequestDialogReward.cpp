@@ -3,27 +3,17 @@
 #include "engine/base/Log.h"
 #include "game/Screens.h"
 #include "game/missions/rewards/UISingleResultList14.h"
-#include "tables/ResourceId.h"
-#include "tables/rows/M_GVGRole.h"
 #include "tables/rows/M_Request.h"
 #include "tables/rows/M_RequestReward.h"
 #include "ui/common/RewardCategory.h"
 
 namespace {
 
-// Unlike other lists, this one has a single icon for all plans, and knows the guilds' posts.
 ResultAwardInfo errandRewardLine(const Table::M_RequestRewardRow& row) {
   const bool isMoney = row.type == RewardKind::eDovin || row.type == RewardKind::eDia;
-  ResultAwardInfo line{isMoney ? ResultAwardInfo::AType_Dovin : ResultAwardInfo::AType_Item, row.num};
-  if (row.type != RewardKind::eRole) {
-    line.Title = RewardCategory::GetName(row.type, row.value, 0);
-    line.Icon = row.type == RewardKind::eCode ? Table::resourceId("icon_i#####", 10000)
-                                              : RewardCategory::GetIconResourceId(row.type, row.value);
-  } else if (const auto* post = gdTable::Instance()->GVGRole.Item(row.value)) {
-    line.Title = post->name;
-    line.Icon = post->icon;
-  }
-  return line;
+  const RewardCategory::Listed reward = RewardCategory::GetListed(row.type, row.value);
+  return {isMoney ? ResultAwardInfo::AType_Dovin : ResultAwardInfo::AType_Item, row.num, reward.name,
+          reward.icon};
 }
 
 }  // namespace

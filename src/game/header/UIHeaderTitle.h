@@ -13,6 +13,7 @@ class UIHeaderTitle : public UIHeader {
   // The back button. What it does instead of leading back is up to whoever sets it.
   void SetButtonEvent(UICommonButton::OnTap tap) { btnBack_->SetCallback(std::move(tap)); }
   void SetButtonActive(bool active) { btnBack_->SetActive(active); }
+  bool IsButtonActive() const { return btnBack_ && btnBack_->object()->isActive(); }
   void SetButtonEnable(bool enable) { btnBack_->setEnabled(enable); }
 
   static Ref<UIHeaderTitle> GetUIHeaderTitle(Ref<UIViewHolder> holder);  // nothing where there is none

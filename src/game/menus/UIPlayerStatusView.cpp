@@ -174,9 +174,10 @@ class UIPlayerStatusView : public UIView {
   // The request outlives the view.
   void OnViewChange(int) override {
     const PlayerStatusRequestBody now = settings();
-    if (now.time_grp != backup.time_grp || now.open_range != backup.open_range)
-      netSeqPlayerStatus(now, nullptr);
+    if (now.time_grp != backup.time_grp || now.open_range != backup.open_range) StartUpdatePlayerStatus();
   }
+
+  static void StartUpdatePlayerStatus() { netSeqPlayerStatus(settings(), nullptr); }
 
   BackMode BackButtonMode() const override { return BackMode::Original; }
   void OnBackButtonMethod() override { Holder()->ChangeView(View::UIOptionView); }

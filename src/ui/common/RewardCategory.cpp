@@ -9,6 +9,7 @@
 #include "tables/rows/M_Code.h"
 #include "tables/rows/M_Equip.h"
 #include "tables/rows/M_EquipResSet.h"
+#include "tables/rows/M_GVGRole.h"
 #include "tables/rows/M_Inchip.h"
 #include "tables/rows/M_Item.h"
 #include "tables/rows/M_SkillBlock.h"
@@ -109,4 +110,14 @@ std::string RewardCategory::GetNameAndNum(std::int32_t category, std::uint32_t k
   const std::string suffix =
       category == RC_Dovin ? count + "D" : gdTable::GetString(Texts::GIFTBOX_Multiply) + count;
   return cmnUtilities::StringCutter(name, maxLen - static_cast<std::int32_t>(utf16Length(suffix))) + suffix;
+}
+
+RewardCategory::Listed RewardCategory::GetListed(std::int32_t category, std::uint32_t key) {
+  if (category == RC_Post) {
+    const auto* post = gdTable::Instance()->GVGRole.Item(static_cast<std::uint16_t>(key));
+    return post ? Listed{post->icon, post->name} : Listed();
+  }
+  return {
+      category == RC_Blueprint ? Table::resourceId("icon_i#####", 10000) : GetIconResourceId(category, key),
+      GetName(category, key, 0)};
 }

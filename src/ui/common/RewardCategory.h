@@ -27,4 +27,11 @@ std::string GetName(std::int32_t category, std::uint32_t key, std::int32_t pos);
 // The name and how many, in at most maxLen UTF-16 units. Characters and skill blocks come one at a time.
 std::string GetNameAndNum(std::int32_t category, std::uint32_t key, std::uint32_t num, std::int32_t maxLen);
 
+// Errands and guilds' classes list their rewards with one icon for all plans, and with the guilds' posts.
+struct Listed {
+  std::uint32_t icon = 0;
+  std::string name;
+};
+Listed GetListed(std::int32_t category, std::uint32_t key);
+
 }  // namespace RewardCategory

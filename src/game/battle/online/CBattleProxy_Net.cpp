@@ -89,7 +89,7 @@ void CBattleProxy_Net::onAddBattleCommand(const CPacketCommand& given, int) {
 }
 
 CChatLog CBattleProxy_Net::withUser(CChatLog line) const {
-  line.user_id = battleContext ? battleContext->getAvatar(line.source).user_id : 0;
+  line.user_id = getUserIDFromAvataID(line.source);
   return line;
 }
 

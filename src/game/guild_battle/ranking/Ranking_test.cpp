@@ -5,10 +5,12 @@
 #include "engine/ui/Picture.h"
 #include "game/guild/GuildTaps_test.h"
 #include "protocol/Guild.h"
+#include "tables/ResourceId.h"
 #include "tables/gdTable.h"
 #include "tables/ids/eStatusCodeTable.h"
 #include "tables/rows/M_GVGClassReward.h"
 #include "ui/common/RewardCategory.h"
+#include "ui/common/cmnUtilities.h"
 #include "ui/dialog/UIModalBase.h"
 
 namespace {
@@ -84,7 +86,11 @@ TEST(GuildRewards, KeepTheTabForAnotherClassAndTheClassForAnotherTab) {
   EXPECT_EQ(game.text("guild_reward_title_000"), "出場した報酬");
   EXPECT_EQ(game.text("guild_reward_title_002"), "勝った報酬");
   tap(game, "btn_tab_00");
+  game.look("guild_battle/rewards_of_promotion");
   EXPECT_EQ(game.text("guild_reward_title_000"), "はじめてAクラスに上がった報酬");
+  const auto plan = game.find("guild_reward_list_003/icon/ic")->get<Picture>()->texture();
+  EXPECT_TRUE(plan->read().pixels ==
+              cmnUtilities::CreateResource(Table::resourceId("icon_i10000"))->read().pixels);
   tap(game, "guild_reward_list_002");
   EXPECT_NE(game.dialog(), "");
 }

@@ -4,7 +4,6 @@
 #include "game/guild_battle/ranking/UIGuildRankingSortDialog.h"
 #include "game/items/RewardDialog.h"
 #include "tables/rows/M_GVGClassReward.h"
-#include "tables/rows/M_GVGRole.h"
 #include "ui/list/UIListBase.h"
 #include "ui/list/UITabs.h"
 
@@ -57,20 +56,6 @@ std::vector<RewardListData> listClassRewards(int gvg_class_id, int tab) {
   return list;
 }
 
-// Both are empty for a thing that the tables lack.
-struct ClassRewardLook {
-  std::uint32_t icon = 0;
-  std::string name;
-};
-ClassRewardLook lookOfClassReward(const ClassReward& reward) {
-  const auto key = static_cast<std::uint16_t>(reward.value);
-  if (reward.type != RewardCategory::RC_Post)
-    return {RewardCategory::GetIconResourceId(reward.type, key),
-            RewardCategory::GetName(reward.type, key, 0)};
-  const auto* post = gdTable::Instance()->GVGRole.Item(key);
-  return post ? ClassRewardLook{post->icon, post->name} : ClassRewardLook();
-}
-
 // ---- what is seen
 
 struct UIGuildRewardList : UIBase {
@@ -80,7 +65,7 @@ struct UIGuildRewardList : UIBase {
   Add<UICommonButton> buttonPanel{this, ""};
 
   void InitListButton(const ClassReward& reward) {
-    const ClassRewardLook look = lookOfClassReward(reward);
+    const RewardCategory::Listed look = RewardCategory::GetListed(reward.type, reward.value);
     labelGuildRewardItemName->setText(look.name);
     labelGuildRewardItemNum->setText(std::to_string(reward.num));
     iconGuildRewardItem->setSize({reward.type == RewardCategory::RC_SpecialCard ? 45.f : 60.f, 60});

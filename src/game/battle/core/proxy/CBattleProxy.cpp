@@ -63,8 +63,12 @@ int CBattleProxy::getBGMOfWave() const {
 }
 
 CChatLog CBattleProxy::chatLineOf(int chat_no, std::int64_t source, EChatKind kind, std::string say) const {
-  return {bsServerTime::get().GetDataTimeNow().text("yyyy-MM-dd HH:mm:ss.fff"), chat_no, source,
-          battleContext ? battleContext->getAvatar(source).user_id : 0,         kind,    std::move(say)};
+  std::string now = bsServerTime::get().GetDataTimeNow().text("yyyy-MM-dd HH:mm:ss.fff");
+  return {std::move(now), chat_no, source, getUserIDFromAvataID(source), kind, std::move(say)};
+}
+
+std::int64_t CBattleProxy::getUserIDFromAvataID(std::int64_t avatar_id) const {
+  return battleContext ? battleContext->getAvatar(avatar_id).user_id : 0;
 }
 
 void CBattleProxy::update() {

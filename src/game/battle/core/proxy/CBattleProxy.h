@@ -53,6 +53,7 @@ class CBattleProxy : public Living {
   Event<const CBattleLog&> onBattleLog;
   Event<const std::vector<CChatLog>&> onGetChatLog;
   Event<const std::vector<CBattleLog>&> onGetBattleLog;
+  Event<std::int64_t, const std::string&> onAvatarDebugLog;  // of `helper`
 
   virtual ~CBattleProxy() = default;
 
@@ -99,8 +100,12 @@ class CBattleProxy : public Living {
   int getTurnMilliSecond() const;
   int getBackGround() const;
   static bool isSystemRelease_Detail();
+  std::int64_t getUserIDFromAvataID(std::int64_t avatar_id) const;  // 0 for who isn't in the battle
 
   Ref<CBattle> getBattleContext() const { return battleContext.get(); }  // none before it has been entered
+
+  // Shows developers a text over a fighter.
+  void helper(std::int64_t avatarID, const std::string& msg) const { onAvatarDebugLog(avatarID, msg); }
 
  protected:
   static constexpr int usualBGM = 6;

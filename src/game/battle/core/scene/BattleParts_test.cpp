@@ -33,6 +33,8 @@ TEST(BattleVoiceManager, ASheetStaysUntilItsLastSpeakerOrTheBattleHasGone) {
   EXPECT_FALSE(first->IsPlaying());
   first->Play(Table::eID_UnitVoice::Damage1);
   EXPECT_TRUE(second->IsPlaying());
+  second->Stop();
+  EXPECT_FALSE(first->IsPlaying());
 
   first = nullptr;
   EXPECT_TRUE(Mixer::get().hasSheet(sheet));

@@ -13,6 +13,10 @@ void BattleVoiceManager::Source::Play(int unitvoice_id) {
   if (acb_ && acb_->find(unitvoice_id)) handle_ = gsSound::PlayVoice(cue_sheet_, unitvoice_id);
 }
 
+void BattleVoiceManager::Source::Stop() {
+  if (handle_) gsSound::StopVoice(std::exchange(handle_, 0), 0);
+}
+
 bool BattleVoiceManager::Source::IsPlaying() const { return handle_ && gsSound::IsPlayingVoice(handle_); }
 
 void BattleVoiceManager::Source::Release() {

@@ -23,8 +23,9 @@ class BattleVoiceManager : public Component {
     ~Source() { Release(); }
 
     void Play(int unitvoice_id);  // nothing when the sheet lacks it
-    bool IsPlaying() const;       // the last one that was played
-    void Release();               // it is silent from here on
+    void Stop();                  // these two mean the last one that was played
+    bool IsPlaying() const;
+    void Release();  // it is silent from here on
 
    private:
     std::uint16_t sheet_id_;

@@ -34,6 +34,19 @@ struct MemberSlot : UIComponentBase {
 
 class UIChangeWindow : public BattleWindow {
  public:
+  struct SelectState {
+    std::int64_t avatarID = 0;
+    bool selected = false;        // when everybody is asked for a place
+    Ref<SceneObject> memberInfo;  // the slot
+  };
+
+  std::optional<SelectState> GetSelectState(std::int64_t avatarID) const {
+    const auto found = std::ranges::find(selectStates, avatarID, &SelectState::avatarID);
+    if (found != selectStates.end()) return *found;
+    Debug::Log("avatarID Not Found:" + std::to_string(avatarID));
+    return {};
+  }
+
   void Init(const CChangeAvatarInfos& changeInfo, bool toFront) {
     const auto asks = [this, toFront](std::int64_t target) {
       return [=, this] {
@@ -43,7 +56,11 @@ class UIChangeWindow : public BattleWindow {
       };
     };
     OnTap("btn_enter", [this] { Close(); });
-    OnTap(toFront ? "btn_all_send" : "btn_auto_send", asks(0));
+    OnTap("btn_auto_send", asks(0));
+    OnTap("btn_all_send", [this, ask = asks(0)] {
+      for (SelectState& one : selectStates) one.selected = true;
+      ask();
+    });
 
     for (int next = 0; const Member& member : changeInfo.requests) {
       const int place =
@@ -54,9 +71,13 @@ class UIChangeWindow : public BattleWindow {
       const auto slot = found->add<MemberSlot>();
       slot->show(member);
       slot->button->SetCallback(asks(member.avatarID));
+      selectStates.push_back({member.avatarID, false, found});
     }
     object()->find("nobody")->setActive(changeInfo.requests.empty());
   }
+
+ private:
+  std::vector<SelectState> selectStates;
 };
 
 }  // namespace
