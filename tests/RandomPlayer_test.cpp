@@ -6,6 +6,7 @@
 #include "app/bsApplication.h"
 #include "data/gdUserData.h"
 #include "data/gdUserDataUnit.h"
+#include "engine/base/Workers.h"
 #include "net/netSeq.h"
 #include "protocol/Inventory.h"
 #include "ui/dialog/UIDialogHolder.h"
@@ -16,6 +17,7 @@ using testing::AllOf;
 using testing::HasSubstr;
 
 TEST(RandomPlayer, FindsNothingInAShortRun) {
+  const Workers workers;  // as every player has them
   for (const int seed : {1, 2, 6}) {
     Playing game = RandomPlayer::gameOf(seed);
     RandomPlayer player(game, seed);

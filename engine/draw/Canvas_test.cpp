@@ -291,4 +291,22 @@ TEST_F(CanvasTest, PartsOfAPageComeOneByOneAndAreThereWhenTheyAreDrawnAside) {
   for (int i = 0; i < 64; ++i) ASSERT_EQ(at(seen, i % 8 * 8, i / 8 * 8), blue) << i;
 }
 
+TEST_F(CanvasTest, WhatIsReadyBeforeItsPageStaysOnIt) {
+  const Workers workers(2);
+  std::latch gate(1);
+  const TexturePtr page = Texture::from(LatePicture(8, 8, [&] {
+    gate.wait();
+    return Bitmap(8, 8);
+  }));
+  page->update(LatePicture(8, 8, [] { return Bitmap(squares(4)->read()); }), 0, 0);
+  std::latch drawn(1);
+  const Job<bool> next([&] { return drawn.count_down(), true; });  // the same worker has that done by then
+  drawn.wait();
+  canvas_.begin(black);
+  canvas_.quad(*page, all(*page), {}, {0, 0, 8, 8}, white);
+  canvas_.end();
+  gate.count_down();
+  EXPECT_EQ(at(page->read(), 0, 0), blue);
+}
+
 }  // namespace

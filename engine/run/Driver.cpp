@@ -10,6 +10,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
+#include "engine/base/Workers.h"
 #include "engine/scene/World.h"
 #include "engine/touch/Input.h"
 #include "engine/touch/TouchArea.h"
@@ -109,8 +110,10 @@ void Driver::frames(int count) {
 
 void Driver::waitForTheWire() {
   using namespace std::chrono;
-  for (const auto end = steady_clock::now() + 1min; !underway_.isOver(); std::this_thread::sleep_for(100us))
-    if (steady_clock::now() > end) fail("a request or a download has been under way for a real minute");
+  const auto isOver = [this] { return underway_.isOver() && Workers::isOver(Workers::lastBegun()); };
+  for (const auto end = steady_clock::now() + 1min; !isOver(); std::this_thread::sleep_for(100us))
+    if (steady_clock::now() > end)
+      fail("a request, a download or a picture has been under way for a real minute");
 }
 
 void Driver::until(const std::function<bool()>& condition, int limit, std::source_location where) {

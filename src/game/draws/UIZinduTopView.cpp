@@ -246,21 +246,12 @@ class UIZinduTopView : public UIView {
 
     co_await bsFadeManager::Fade(false);
     top_->SetActive(false);
-    const Token noHeader = HideHeader();
+    const Token noHeader = Holder()->hideHeaders();
     const gdUserDataZinda& drawn = gdUserData::Zinda();
     const std::function<void()> unlock = [&] { lock.drop(); };
     co_await UIZinduAnimation::StartAnim(drawn.Direction.value_or(gdZindaDirection()), drawn.UnitList,
                                          unlock);
     Holder()->ChangeViewSoon(View::UIZinduResult);
-  }
-
-  static Token HideHeader() {
-    const auto show = [parts = std::array{Holder()->Resident(Resource::ui_header_page_title),
-                                          Holder()->Resident(Resource::ui_header_right)}](bool on) {
-      for (const auto& part : parts) part->setActive(on);
-    };
-    show(false);
-    return Token([show] { show(true); });
   }
 };
 PART(UIZinduTopView);

@@ -71,7 +71,8 @@ class Formula {
     if (take('(')) return call(word);
     skipSpaces();
     if (const auto value = names_(word)) return *value;
-    if (!word.empty()) throw Failure{"nobody knows \"" + std::string(word) + "\""};
+    if (!word.empty())
+      throw Failure{"nobody knows \"" + std::string(word) + "\"; src/tables/ids/ has the names"};
     throw Failure{rest_.empty() ? "a number is missing" : "what is \"" + std::string(rest_) + "\" here?"};
   }
   double call(std::string_view function) {
