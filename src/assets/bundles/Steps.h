@@ -29,7 +29,7 @@ Task<> write(Cargo& cargo);
 Task<> read(Cargo& cargo);
 Task<> create(Cargo& cargo);
 
-// The last two within the call.
+// What `read` does, within the call.
 Result<Bundle> openBundle(const std::filesystem::path& file, const std::string& hash);
 
 }  // namespace bundles
