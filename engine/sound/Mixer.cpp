@@ -13,7 +13,7 @@ constexpr float steepest = 1.f / 256;
 struct Playback::Voice {
   std::shared_ptr<const CueSheet> sheet;
   const Cue& cue;
-  float volume = 1;
+  float volume = 1, share = 1;
   bool paused = false, stopped = false;
   std::optional<float> gain;  // with which the last frame was heard
   std::size_t position = 0;
@@ -21,6 +21,7 @@ struct Playback::Voice {
   std::size_t decoded = 0;  // falls behind the position while frames are skipped
 
   bool isPlaying() const { return !stopped && position < cue.frames; }
+  bool begins() const { return !gain && !stopped; }
   bool isQuiet() const { return gain.value_or(0) == 0; }
   bool stands() const { return position >= cue.frames || ((paused || stopped) && isQuiet()); }
 
@@ -46,7 +47,7 @@ struct Playback::Voice {
   }
 
   void addTo(std::span<float> stereo, float categoryVolume) {
-    const float wanted = paused || stopped ? 0 : volume * categoryVolume;
+    const float wanted = paused || stopped ? 0 : volume * share * categoryVolume;
     float block[2 * blockFrames];
     while (!stereo.empty() && !stands()) {
       const std::size_t frames = std::min({stereo.size() / 2, blockFrames, cue.frames - position});
@@ -125,7 +126,22 @@ std::vector<std::string> Mixer::sounding() const {
   return names;
 }
 
+// One blow may make six people cry out at once.
+void Mixer::quietCrowds() {
+  for (const auto& voice : voices_) {
+    if (!voice->begins()) continue;
+    int twins = 0, speakers = 1;
+    for (const auto& other : voices_) {
+      twins += other->begins() && &other->cue == &voice->cue;
+      speakers +=
+          other->isPlaying() && other->sheet != voice->sheet && other->cue.category == voice->cue.category;
+    }
+    voice->share = 1.f / static_cast<float>(std::max(twins, speakers > 2 ? speakers : 1));
+  }
+}
+
 void Mixer::mix(std::span<float> stereo) {
+  quietCrowds();
   std::ranges::fill(stereo, 0.f);
   for (const auto& voice : voices_)
     voice->addTo(stereo.first(stereo.size() / 2 * 2), categoryVolume(voice->cue.category));

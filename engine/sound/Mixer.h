@@ -50,6 +50,8 @@ class Mixer : public Manager<Mixer> {
 
   // Where the cue already sounds as often as it may, the oldest gives way if it is past its middle, and else
   // the new one is refused. So quick blows are all heard, and a cue started in every frame doesn't stutter.
+  // What begins twice at once is as loud as once, and so are more than two sheets that sound together in a
+  // category: a crowd is no louder than a speaker.
   Playback play(const std::string& sheet, std::string_view cueName);
   Playback play(const std::string& sheet, int cueNumber);
   std::vector<std::string> sounding() const;  // the names of the cues, the oldest first
@@ -61,6 +63,7 @@ class Mixer : public Manager<Mixer> {
   using Voice = Playback::Voice;
   template <class Key>
   Playback start(const std::string& sheet, Key key);
+  void quietCrowds();
   void forgetEnded();
 
   SoundConfiguration configuration_;

@@ -83,7 +83,9 @@ TEST_F(Mixing, PausingAndStoppingDontClick) {
 }
 
 TEST_F(Mixing, ACueSoundsAtMostTwiceAtOnce) {
-  const Playback first = mixer.play("town", "horn"), second = mixer.play("town", "horn");
+  const Playback first = mixer.play("town", "horn");
+  hear(period);
+  const Playback second = mixer.play("town", "horn");
   EXPECT_FALSE(mixer.play("town", "horn").isPlaying());
   EXPECT_NEAR(level(), 2, 0.1);
 
@@ -91,6 +93,18 @@ TEST_F(Mixing, ACueSoundsAtMostTwiceAtOnce) {
   EXPECT_TRUE(mixer.play("town", "horn").isPlaying());
   EXPECT_FALSE(first.isPlaying());
   EXPECT_TRUE(second.isPlaying());
+}
+
+TEST_F(Mixing, ACrowdIsAsLoudAsOneSpeaker) {
+  for (const char* speaker : {"village", "wood"}) mixer.addSheet(speaker, *open());
+  const auto begin = [&](const std::vector<std::string>& sheets) {
+    mixer.skip(soundRate);
+    for (const std::string& sheet : sheets) mixer.play(sheet, "horn");
+    return level();
+  };
+  EXPECT_NEAR(begin({"town", "village"}), 2, 0.1);
+  EXPECT_NEAR(begin({"town", "village", "wood"}), 1, 0.06);
+  EXPECT_NEAR(begin({"town", "town"}), 1, 0.06);
 }
 
 TEST_F(Mixing, ACuePlaysOutWhenItsSheetAndFilesAreGone) {

@@ -166,6 +166,14 @@ TEST_F(AllSounds, AWildBattleDoesntClip) {
     gsSound::PlayUnitVoice(static_cast<std::uint16_t>(1 + blow % 12), Voice::Damage1, false);
     EXPECT_LT(peak(hear(soundRate / 3)), 1) << blow;
   }
+  // One that hits a whole team.
+  for (int first = 1; first <= 12; first += 6) {
+    for (const int effect : {Effect::SE_ATTACK_CRITICAL, Effect::SE_DAMAGE_GRAPPLE, Effect::SE_EFF_ROCK_L})
+      gsSound::PlaySE(effect);
+    for (int unit = first; unit < first + 6; ++unit)
+      gsSound::PlayUnitVoice(static_cast<std::uint16_t>(unit), Voice::Damage1, false);
+    EXPECT_LT(peak(hear(soundRate)), 1) << first;
+  }
 }
 
 TEST_F(AllSounds, AGarbledDownloadGoesSoThatItIsFetchedAgain) {
