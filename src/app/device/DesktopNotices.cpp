@@ -34,7 +34,7 @@ class Session {
  public:
   Session(const std::filesystem::path& dataFolder, double patience)
       : name_("adventure-" + toHex(sha1(bytesOf(weakly_canonical(dataFolder).string()))).substr(0, 8) + "-"),
-        programs_("setsid --fork xargs -L 1 timeout --kill-after=1 " + std::to_string(patience)) {}
+        programs_("setsid --fork xargs -L 1 timeout --foreground --kill-after=1 " + std::to_string(patience)) {}
   Session(const Session&) = delete;
   ~Session() { ::close(wire_); }
 
@@ -53,7 +53,7 @@ class Session {
   void clear() { stop(name_ + "*"); }
 
  private:
-  void stop(const std::string& unit) { run("systemctl --user stop " + unit + ".timer"); }
+  void stop(const std::string& unit) { run("systemctl --user stop " + unit + ".timer " + unit + ".service"); }
 
   void run(const std::string& command) {
     const std::string line = command + "\n";

@@ -33,10 +33,7 @@ struct Session : testing::Test {
   const std::string path = std::getenv("PATH");
 
   Session() {
-    for (const char* name : {"systemctl", "systemd-run"}) {
-      writeFile(programs / name, standIn);
-      permissions(programs / name, std::filesystem::perms::owner_all);
-    }
+    for (const char* name : {"systemctl", "systemd-run"}) make(name, standIn);
     ::setenv("PATH", (programs.string() + ":" + path).c_str(), 1);
     ::prctl(PR_SET_CHILD_SUBREAPER, 1);  // what the game leaves behind is this test's
   }
@@ -45,6 +42,10 @@ struct Session : testing::Test {
     ::setenv("PATH", path.c_str(), 1);
   }
 
+  void make(const char* name, const char* script) const {
+    writeFile(programs / name, script);
+    permissions(programs / name, std::filesystem::perms::owner_all);
+  }
   // Plays a game to its end.
   static void play(const std::function<void(Device&)>& game, double patience = 60) {
     TestDevice device;
@@ -70,11 +71,11 @@ TEST_F(Session, IsToldLetterByLetterAndInTurnThoughTheGameHasEnded) {
   });
   letGo();
   EXPECT_THAT(told(),
-              ElementsAre(EndsWith("-*.timer]"), AllOf(StartsWith("[systemctl]"), EndsWith("-7.timer]")),
+              ElementsAre(EndsWith("-*.service]"), AllOf(StartsWith("[systemctl]"), EndsWith("-7.service]")),
                           AllOf(StartsWith("[systemd-run]"), HasSubstr("-7]"),
                                 EndsWith("[-「$$HOME」 100%n]"
                                          "[\"a\" &amp; 'b' &lt;i&gt;\\n\n$$5][0][0][-1]")),
-                          EndsWith("-*.timer]"), ""));
+                          EndsWith("-*.service]"), ""));
 }
 
 TEST_F(Session, KnowsGamesWithOtherDataApart) {
@@ -85,9 +86,11 @@ TEST_F(Session, KnowsGamesWithOtherDataApart) {
   EXPECT_NE(all[0], all[1]);
 }
 
-TEST_F(Session, IsGivenUpWhenItHangs) {
+TEST_F(Session, DoesWhatItCanWhenAProgramHangs) {
+  make("systemctl", "#!/bin/sh\ntrap '' TERM\nexec sleep 60\n");
+  letGo();
   play([](Device& device) { device.showNotice({7, 60, "", ""}); }, 0.2);
-  EXPECT_THAT(told(), ElementsAre(""));
+  EXPECT_THAT(told(), ElementsAre(StartsWith("[systemd-run]"), ""));
 }
 
 }  // namespace

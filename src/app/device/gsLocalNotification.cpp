@@ -44,4 +44,7 @@ void gsLocalNotification::onPause() {
     plugins.SetLocalNotification("デバッグ通知", "message:" + all, 10, notices[0].key);
 }
 
-void gsLocalNotification::onResume() { bsAppPlugins::Instance()->ClearLocalNotification(); }
+// Before the login those of the last game go on waiting, since none can be set anew.
+void gsLocalNotification::onResume() {
+  if (source_.stamina().max != 0) bsAppPlugins::Instance()->ClearLocalNotification();
+}

@@ -76,6 +76,10 @@ TEST_F(Notifications, TellWhenStaminaAndBattlePointsAreFull) {
   log.clear();
   app.evResume();
   EXPECT_THAT(log, ElementsAre("clear"));
+  log.clear();
+  stamina = {};
+  app.evResume();
+  EXPECT_THAT(log, IsEmpty()) << "nobody has logged in who could set them anew";
   gsNotification::SetOptionStamina(false);
   EXPECT_THAT(pause(), IsEmpty());
   bsAppPlugins::Instance()->SetLocalNotification("no title", 7);
