@@ -552,7 +552,7 @@ TEST_F(LostReplies, AlsoWhenMidnightComesDuringTheLogin) {
   });
 }
 
-// The request itself is held up on its way, and comes after its repeat, or even after another change.
+// The request itself is held up on its way, and comes after its repeat, or even after other changes.
 TEST_F(LostReplies, AlsoWhenTheFirstSendingComesLast) {
   server::Request first;
   line.server = [&](const server::Request& request) {
@@ -572,11 +572,13 @@ TEST_F(LostReplies, AlsoWhenTheFirstSendingComesLast) {
     screen.close();
     finish(sequence);
     EXPECT_EQ(sequence.Result(), netSequence::SUCCESS);
-    for (const bool another : {false, true}) {
-      if (another) finish(netSeqPlayerStatus({2, 1}, nullptr));
+    const auto open = rooms();
+    for (const std::uint8_t others : {0, 5}) {
+      for (std::uint8_t other = 0; other < others; ++other) finish(netSeqPlayerStatus({1, other}, nullptr));
       letTimeWork();
       game->answer(first);
       EXPECT_THAT(differences(done, deeds()), IsEmpty()) << "it was done again";
+      EXPECT_EQ(rooms(), open) << "it has ended a match";
     }
     while (!screen.dialogs.empty()) screen.close();
   }

@@ -29,8 +29,8 @@ void (*const recoveries[])() = {
     [] {
       netSeqPlayer(nullptr, true);  // another device, or another run of the server, may have changed much
       netSeqAuth(nullptr, true);
-      // A new session asks for no new day by itself. It comes last, since it is a change, and of those a new
-      // session knows only the newest when it is asked once more.
+      // A new session asks for no new day by itself. It comes last, since it is a change, and of those the
+      // server knows only the newest when it is asked once more.
       netSeqBaseDate(nullptr);
     },
     [] { netSeqMaster(nullptr, true); },

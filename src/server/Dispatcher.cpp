@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "protocol/Reply.h"
@@ -95,17 +96,9 @@ void tell(const Call& call, const Shape& shape, void* body) {
   fill(matchesOf(reply, Call::Brought::record()), body, nullptr, &call.brought);
 }
 
-// The id with which a request was first sent.
-std::string firstIdOf(const Request& request) {
-  const std::string repeated = request.header("x-repeats");
-  return repeated.empty() ? request.header("x-request-id") : repeated;
-}
-
-}  // namespace
-
-// What a request has brought that changed something. Its reply may get lost, and then the game asks once
-// more. A player's last one is stored, so that it is known after a new login or start as well.
-struct Dispatcher::LastChange {
+// What a player's last request to change anything has brought. Its reply may get lost, and then the game asks
+// once more.
+struct LastChange {
   static constexpr const char* kind = "last change";
   std::string id, path;  // of the request
   DateTime date;
@@ -113,6 +106,14 @@ struct Dispatcher::LastChange {
   Call::Brought brought;
   RECORD(LastChange, id, path, date, body, brought)
 };
+
+// The id with which a request was first sent.
+std::string firstIdOf(const Request& request) {
+  const std::string repeated = request.header("x-repeats");
+  return repeated.empty() ? request.header("x-request-id") : repeated;
+}
+
+}  // namespace
 
 std::string Request::header(std::string_view name) const {
   const auto at = headers.find(name);
@@ -154,6 +155,12 @@ Reply Dispatcher::answer(const Request& request) try {
 
   Session* session = sessionOf(request);
   if (!session) return refuse(SC_Unauthorized);
+  // The game asks for one thing at a time, and its ids only rise. So it has given up on what comes late, and
+  // may have asked for it again.
+  if (const auto id = parseNumber<std::uint64_t>(request.header("x-request-id"))) {
+    if (*id <= session->last_id) return refuse(SC_BadRequest);
+    session->last_id = *id;
+  }
   if (const std::optional<Reply> again = repeat(*route, request, *session)) return *again;
   if (session->day != dayOf(now_()) && !mayBeOfAnotherDay(request.path)) return refuse(SC_NewDate);
   return run(*route, request, session);
@@ -163,18 +170,12 @@ Reply Dispatcher::answer(const Request& request) try {
 }
 
 // What was done already isn't done again: the player hears what it has brought, and how things stand by now.
-// The first sending may come after its repeat. It is known by its id within the session only, where the game
-// gives none twice.
 std::optional<Reply> Dispatcher::repeat(const Route& route, const Request& request, Session& session) {
-  const auto isIt = [&, id = firstIdOf(request)](const auto& change) {
-    return change && change->id == id && change->path == request.path;
-  };
-  const auto recent = std::ranges::find_if(session.changes, isIt);
-  const bool isRecent = recent != session.changes.end();
-  if (!isRecent && request.header("x-repeats").empty()) return {};
+  const std::string id = request.header("x-repeats");
+  if (id.empty()) return {};
   Transaction store(world_.database);
-  const LastChange* last = isRecent ? recent->get() : store.find<LastChange>(session.player_id);
-  if (!isIt(last)) return {};
+  const LastChange* last = store.find<LastChange>(session.player_id);
+  if (!last || last->id != id || last->path != request.path) return {};
 
   const Shape& shape = *route.answer->body;
   const std::shared_ptr<void> body = shape.make();
@@ -207,25 +208,18 @@ Reply Dispatcher::run(const Route& route, const Request& request, Session* sessi
     store.hasChanged();  // so far only by the time that has passed
     answer.run(call, sent.get(), body.get());
     for (const Step* step : route.also) step->run(call, sent.get(), body.get());
-    std::shared_ptr<const LastChange> change;
     if (session) {
       const std::string id = firstIdOf(request);
       const bool hasChanged = store.hasChanged() || call.retold == Call::Retold::Always;
-      if (hasChanged && call.retold != Call::Retold::Never && !id.empty()) {
-        change = std::make_shared<const LastChange>(id, request.path, now,
-                                                    json::write(answer.body->type, body.get()), call.brought);
-        store.replace(player_id, *change);
-      }
+      if (hasChanged && call.retold != Call::Retold::Never && !id.empty())
+        store.replace<LastChange>(
+            player_id, {id, request.path, now, json::write(answer.body->type, body.get()), call.brought});
       countBests(call);
       tell(call, *answer.body, body.get());
     }
     const bool login = route.flags & Endpoint::GivesCookie;
     const std::uint64_t loggedIn = login ? playerOn(store, call.caller.uuid) : 0;
     store.commit();
-    if (change) {
-      std::ranges::rotate(session->changes, session->changes.end() - 1);
-      session->changes.front() = std::move(change);
-    }
 
     Reply reply = replyOf(SC_OK, *answer.body, body.get());
     for (const auto& [name, value] : call.members)

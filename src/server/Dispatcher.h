@@ -30,15 +30,12 @@ class Dispatcher {
 
  private:
   struct Route;
-  struct LastChange;
   struct Session {
     std::uint64_t player_id;
     std::string uuid;
     std::int64_t day;  // that the player knows of
     DateTime last;     // when something was asked
-    // The last few. The game asks for one thing at a time, and a sending that is late only waited for its
-    // turn, so hardly more are done before it comes.
-    std::array<std::shared_ptr<const LastChange>, 4> changes;
+    std::uint64_t last_id = 0;
   };
   static const Route* routeOf(std::string_view path);
   Session* sessionOf(const Request& request);
