@@ -15,6 +15,7 @@ struct CRequestInf {
   eFilter StateAt(DateTime now) const {
     return !_unit_id ? ACCEPT : now < _ed_datetime ? PROGRESS : COMPLETE;
   }
+  bool operator==(const CRequestInf&) const = default;
 };
 
 // The row of an errand, in the list and in the dialog that starts or ends it.

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/bsServerTime.h"
 #include "data/gdGiftBox.h"
 #include "data/gdHome.h"
 #include "data/gdItem.h"
@@ -134,20 +135,26 @@ TEST(Errands, KeepACompanionFromMissionsAndPayWhatTheyList) {
   game.checkStore();
 }
 
-// Both set out while the clock was five years ahead. That it is right again is news of the next day.
+// Both set out while the clock was five years ahead. That it is right again is news of the next day, which
+// comes while they are on the screen.
 TEST(Errands, EndInTimeThoughTheClockWasAheadAtTheirStart) {
   OnErrands game;
   const DateTime far = DateTime::of(2031, 1, 1);
   const auto beginAhead = [&](auto& errands) {
     for (bsNetResCommonRequest& running : errands) running.ed_datetime = far;
   };
-  game.server().change(game.playerId(), [&](server::Call& call) { beginAhead(call.player.u_request); });
-  beginAhead(gdUserData::Request().Request);
-  game.pass(TimeSpan::days(1));
-  game.until([&] { return gdUserData::Request().Request.find(3)->ed_datetime < far; });
-  game.pass(TimeSpan::hours(1));
-  game.tap("btn_all");
-  EXPECT_EQ(game.text("right"), "12 10 0 2");
+  for (const char* tab : {"btn_all", "btn_accepting"}) {
+    game.server().change(game.playerId(), [&](server::Call& call) { beginAhead(call.player.u_request); });
+    beginAhead(gdUserData::Request().Request);
+    bsServerTime::get().SetServerTime(far - TimeSpan::minutes(1));
+    game.tap(tab);
+    EXPECT_EQ(game.text("right"), "12 10 2 0");
+    game.pass(TimeSpan::days(1));
+    game.until([&] { return gdUserData::Request().Request.find(3)->ed_datetime < far; });
+    game.pass(TimeSpan::hours(1));
+    game.rest(70);
+    EXPECT_EQ(game.text("right"), "12 10 0 2");
+  }
   game.checkStore();
 }
 
