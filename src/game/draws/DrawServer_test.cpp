@@ -11,7 +11,6 @@
 #include "protocol/common/GiftRecords.h"
 #include "server/Rewards.h"
 #include "server/Site.h"
-#include "server/account/PlayRecord.h"
 #include "server/draws/Draws.h"
 #include "server/items/GiftBoxAnswers.h"
 #include "tables/rows/M_Unit.h"
@@ -163,37 +162,6 @@ TEST_F(DrawServer, WeeksTakeTurnsAndNewcomersHaveSevenDays) {
   }
   EXPECT_THAT(weekly, UnorderedElementsAre(3, 4, 5, 6));
   draw({8, 1, 1, 1}, 468);
-}
-
-TEST_F(DrawServer, NewcomersHaveTheirSevenDaysThoughTheClockWasAhead) {
-  change([](Call& call) {
-    call.own<server::PlayRecord>().u_play_main.in_date = call.now + TimeSpan::days(5 * 365);
-  });
-  EXPECT_THAT(listed(), Contains(8));
-  pass(TimeSpan::days(7));
-  EXPECT_THAT(listed(), Not(Contains(8)));
-}
-
-TEST_F(DrawServer, NewcomersHaveTheirSevenDaysThoughTheClockWasIn1970) {
-  change([](Call& call) { call.own<server::PlayRecord>().u_play_main.in_date = DateTime::of(1970, 1, 1); });
-  EXPECT_THAT(listed(), Contains(8));
-  pass(TimeSpan::days(7));
-  EXPECT_THAT(listed(), Not(Contains(8)));
-}
-
-// The clock is a month behind, and right again on the day after the arrival.
-TEST_F(DrawServer, OneLoginWithAWrongClockCostsNewcomersNothing) {
-  const DateTime arrival = DateTime::of(2026, 1, 31);
-  const auto date = [](Call& call) -> DateTime& {
-    return call.own<server::PlayRecord>().u_play_main.in_date;
-  };
-  change([&](Call& call) { date(call) = arrival; });
-  listed();
-  pass(TimeSpan::days(31));
-  EXPECT_THAT(listed(), Contains(8));
-  change([&](Call& call) { EXPECT_EQ(date(call), arrival); });
-  pass(TimeSpan::days(6));
-  EXPECT_THAT(listed(), Not(Contains(8)));
 }
 
 TEST(DrawCountdown, ClosesADrawWhosePeriodGoesOn) {

@@ -1,5 +1,6 @@
 #include "server/account/PlayRecord.h"
 
+#include <cmath>
 #include <limits>
 
 #include "protocol/Account.h"
@@ -20,6 +21,19 @@ const records::Field& playColumn(auto&& isIt, std::string_view name = {}) {
 bool isActiveBlock(const Call& call, std::uint16_t skillblock_id) {
   const auto* row = call.tables.SkillBlock.Item(skillblock_id);
   return row && row->type == Table::eM_SkillBlockBlockType::eBlockType_Active;
+}
+
+// A clock that leaps by weeks takes the arrival along, so a wrong one costs a newcomer none of the days that
+// are left, and a veteran stays one.
+void keepArrival(PlayRecord& record, TimeSpan passed, DateTime now) {
+  if (record.arrival != DateTime()) {
+    if (std::abs(passed.totalDays()) > 21) record.arrival = record.arrival + passed;
+    return;
+  }
+  // Players from before it was kept have only their registration, which such a clock may have dated.
+  static const DateTime firstDay = DateTime::of(2020, 1, 1);
+  const DateTime registration = record.u_play_main.in_date;
+  if (now > firstDay) record.arrival = firstDay < registration && registration < now ? registration : now;
 }
 
 }  // namespace
@@ -52,7 +66,9 @@ PlayRecord& currentRecord(Call& call) {
     closeAchievements(call, period, record);
     (period == Period::Daily ? record.of_day : record.of_week) = {};
   }
-  record.day = startOf(Period::Daily, call.now);
+  const DateTime today = startOf(Period::Daily, call.now);
+  keepArrival(record, today - record.day, call.now);
+  record.day = today;
   return record;
 }
 
@@ -95,7 +111,7 @@ void countBests(Call& call) {
 // What everybody starts with is no deed of the first day or week.
 ON_NEW_PLAYER {
   PlayRecord& record = currentRecord(call);
-  record.u_play_main.in_date = call.now;
+  record.arrival = record.u_play_main.in_date = call.now;
   record.of_day = record.of_week = {};
 }
 

@@ -36,7 +36,8 @@ struct PlayRecord {
   Play u_play_main;  // since the registration
   DateTime day;      // on which the next two were last counted
   Play of_day, of_week;
-  RECORD(PlayRecord, u_play_main, day, of_day, of_week)
+  DateTime arrival;  // from when a newcomer's days count
+  RECORD(PlayRecord, u_play_main, day, of_day, of_week, arrival)
 };
 
 void count(Call& call, Counter counter, std::uint64_t amount = 1);

@@ -16,23 +16,8 @@ constexpr std::uint8_t singleDraw = 1, multiDraw = 2;  // buy_type
 struct DrawsMade {
   static constexpr const char* kind = "draws";
   std::vector<bsNetResCommonUZinda> u_zinda;
-  std::vector<DateTime> arrivals;  // beside the registration, by clocks that it doesn't fit
-  RECORD(DrawsMade, u_zinda, arrivals)
+  RECORD(DrawsMade, u_zinda)
 };
-
-// From when a newcomer's days count. A clock by which the player is still to come, or came before the game,
-// gets a beginning of its own, so that one that is wrong for a while spoils nothing for the others.
-DateTime arrivalOf(const Call& call) {
-  static const DateTime firstDay = DateTime::of(2020, 1, 1);  // a clock before it has lost its time
-  std::vector<DateTime>& arrivals = call.own<DrawsMade>().arrivals;
-  std::vector<DateTime> known = arrivals;
-  known.push_back(call.own<PlayRecord>().u_play_main.in_date);
-  std::erase_if(known, [&](DateTime arrival) {
-    return arrival > call.now || (arrival < firstDay) != (call.now < firstDay);
-  });
-  if (known.empty()) known.push_back(arrivals.emplace_back(call.now));
-  return std::ranges::max(known);
-}
 
 // The draw as this player's list has it, with the period that is theirs.
 bsNetResCommonZinda offerOf(const Call& call, const Draw& draw) {
@@ -43,7 +28,8 @@ bsNetResCommonZinda offerOf(const Call& call, const Draw& draw) {
   if (offer.ed_date == DateTime()) offer.ed_date = DateTime::of(2099, 12, 31);
   if (!draw.week && !draw.first_days) return offer;
 
-  const DateTime begin = draw.week ? call.content<Draws>().beginOf(draw, call.now) : arrivalOf(call);
+  const DateTime begin = draw.week ? call.content<Draws>().beginOf(draw, call.now)
+                                   : std::min(call.own<PlayRecord>().arrival, call.now);
   offer.new_effective_dates = draw.week ? 7 : draw.first_days;
   offer.op_date = begin - TimeSpan::seconds(1);  // neither end belongs to a period
   offer.ed_date = offer.new_effective_ed_date = begin + TimeSpan::days(offer.new_effective_dates);

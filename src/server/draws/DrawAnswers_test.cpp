@@ -1,0 +1,67 @@
+#include "protocol/Zinda.h"
+#include "server/Server_test.h"
+#include "server/account/PlayRecord.h"
+
+namespace {
+
+using namespace server;
+
+// It is open for a newcomer's first seven days.
+struct NewcomersDraw : ServerTest {
+  NewcomersDraw() {
+    tables = [](gdTable& tables) {
+      TestWorld::fill(tables);
+      tables.Find("Resource")->AddParams(R"([{"resource_id":1,"path":"banner.png"}])");
+    };
+    content.set(R"({"draws": [{
+      "zinda_id": 1, "tab_type": 1, "banner": "banner", "single_flag": true, "consume_type": 1, "first_days": 7,
+      "weights": [0, 1, 0, 0, 0], "pool": [2], "pickup_unit_id_list": [2], "steps": [{"price": 1}]}]})");
+    restart();
+  }
+  // At a login so many days after the registration, with a clock that is wrong by so many.
+  bool isOpen(int day, int wrongBy = 0) {
+    now = begin + TimeSpan::days(day + wrongBy);
+    logIn(headers["x-uuid"]);
+    post("base/date");
+    return !send<ZindaListResultProtocol>("zinda/list", ZindaListRequestBody{}).m_zinda->empty();
+  }
+  const DateTime begin = now;
+};
+
+TEST_F(NewcomersDraw, IsNeitherLostNorGivenAgainByAWrongClock) {
+  for (const int wrongBy : {-20'000, -700, -31, 0, 31, 400}) {
+    SCOPED_TRACE(wrongBy);
+    const DateTime registration = now = begin + TimeSpan::days(wrongBy);
+    enter(std::to_string(wrongBy));
+    EXPECT_TRUE(isOpen(1));
+    EXPECT_TRUE(isOpen(2, wrongBy));
+    EXPECT_TRUE(isOpen(3));
+    EXPECT_FALSE(isOpen(12));
+    EXPECT_FALSE(isOpen(13, wrongBy));
+    EXPECT_FALSE(isOpen(14));
+    EXPECT_FALSE(isOpen(400));
+    change([&](Call& call) { EXPECT_EQ(call.own<PlayRecord>().u_play_main.in_date, registration); });
+  }
+}
+
+// The arrival wasn't kept then, and the new version first runs while the clock is wrong.
+TEST_F(NewcomersDraw, IsOpenToPlayersFromBeforeWhoseRegistrationHasAWrongDate) {
+  enter("A");
+  for (const auto& [registration, isNew] : {std::pair(begin - TimeSpan::days(300), false),
+                                            {DateTime::of(1970, 1, 1), true},
+                                            {begin + TimeSpan::days(400), true}}) {
+    SCOPED_TRACE(registration.text());
+    isOpen(0);
+    now = DateTime::of(1970, 1, 2);
+    change([&](Call& call) {
+      auto& record = call.own<PlayRecord>();
+      record.arrival = {};
+      record.u_play_main.in_date = registration;
+    });
+    EXPECT_EQ(isOpen(0), isNew);
+    EXPECT_EQ(isOpen(6), isNew);
+    EXPECT_FALSE(isOpen(7));
+  }
+}
+
+}  // namespace
