@@ -2,7 +2,6 @@
 #include <iostream>
 
 #include "engine/base/Format.h"
-#include "engine/base/Workers.h"
 #include "tests/tools/RandomPlayer.h"
 
 namespace {
@@ -27,7 +26,6 @@ int main(int argc, char** argv) try {
     std::cerr << "tools/random-player [FIRST_SEED [GAMES [STEPS]]]\n";
     return 2;
   }
-  const Workers workers;  // as every player has them
   RandomPlayer::Tally all;
   for (int seed = *first; seed < *first + *games; ++seed) {
     // Said first: a report of the sanitizers ends the process.

@@ -72,10 +72,13 @@ std::string setAside(const fs::path& file) {
   return there ? " It is kept as " + aside + "." : "";
 }
 
+// "world.copy.db"
+fs::path copyOf(fs::path file) { return file.replace_extension("copy.db"); }
+
 // SQLite would play it into a backup that was copied over a newer database.
 void keepForeignLog(const fs::path& file) {
   const fs::path log = file.string() + "-wal";
-  if (!isOfAnotherState(log, file)) return;
+  if (!isOfAnotherState(log, file, copyOf(file))) return;
   const std::string kept = nameBeside(file, "unread") + "-wal";
   fs::rename(log, kept);
   Log::warning("The log beside " + file.string() + " is of another state, and is kept as " + kept + ".");
@@ -84,9 +87,6 @@ void keepForeignLog(const fs::path& file) {
 std::runtime_error unusable(const fs::path& file, const SqliteError& error) {
   return std::runtime_error("the game server can't use " + file.string() + ": " + error.what());
 }
-
-// "world.copy.db"
-fs::path copyOf(fs::path file) { return file.replace_extension("copy.db"); }
 
 constexpr std::string_view fallenBehind = "it has fallen behind its copy";
 

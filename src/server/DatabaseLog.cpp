@@ -59,18 +59,19 @@ bool holdsUnreadChanges(ByteView log, std::size_t pageSize) {
   return false;
 }
 
-bool isOfAnotherState(const std::filesystem::path& log, const std::filesystem::path& database) {
+bool isOfAnotherState(const std::filesystem::path& log, const std::filesystem::path& database,
+                      const std::filesystem::path& copy) {
   constexpr std::size_t version = 60;
-  std::ifstream file(database, std::ios::binary), frames(log, std::ios::binary);
-  const std::uint32_t number = wordIn(file, version);
+  std::ifstream file(database, std::ios::binary), its(copy, std::ios::binary), frames(log, std::ios::binary);
+  const std::uint32_t number = wordIn(file, version), numberOfCopy = wordIn(its, version);
   if (!number) return false;
   const std::size_t frameSize = frameHead + wordIn(frames, 8);
   bool hasNumber = false;
   for (std::size_t at = logHead; const std::uint32_t page = wordIn(frames, at); at += frameSize) {
-    const std::uint32_t its = page == 1 ? wordIn(frames, at + frameHead + version) : 0;
+    const std::uint32_t found = page == 1 ? wordIn(frames, at + frameHead + version) : 0;
     const bool endsChange = wordIn(frames, at + 4) != 0;
-    hasNumber |= its != 0;
-    if (its == number || (endsChange && !hasNumber)) return false;
+    hasNumber |= found != 0;
+    if (found ? found == number || found == numberOfCopy : endsChange && !hasNumber) return false;
   }
   return hasNumber;
 }

@@ -237,6 +237,18 @@ TEST_F(DatabaseTest, ABackupThatIsCopiedOverANewerOneIsTaken) {
   }
 }
 
+TEST_F(DatabaseTest, AWrongBitInItsNumberCostsNothingOfItsLog) {
+  enter("first");
+  restart();
+  enter("second");
+  kill();
+  std::string database = *readText(file);
+  database[62] ^= 4;
+  writeFile(file, database);
+  restart();
+  EXPECT_EQ(authOf("second"), SC_OK);
+}
+
 // Ends the process in place of one of the changes that SQLite makes to its files.
 void endAtChange(int number) {
   static int left;

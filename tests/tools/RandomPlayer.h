@@ -8,8 +8,8 @@
 #include "tests/tools/Playing.h"
 #include "tests/tools/Sight.h"
 
-// Taps, holds, drags and types on whatever can be reached, presses back and pauses. The same seed plays the
-// same game:
+// Taps, holds, drags and types on whatever can be reached, presses back and pauses. Unless there are workers,
+// the same seed plays the same game:
 //
 //   Playing game(Veteran, View::UIGiftBoxView);
 //   RandomPlayer(game, 7).play(200);
