@@ -20,8 +20,8 @@ TexturePtr render(const SceneObject& look, int pixels, float side, float height)
 
 FaceCamera FaceCamera::CreateTextureOne(const BattleCharacter& target) {
   const float height = target.isStout() ? CAMERA_OFFSET_Y_LARGE : CAMERA_OFFSET_Y;
-  return {render(*target.look(), TEXTURESIZE1, 112, height),
-          render(*target.look(), TEXTURESIZE2, 144, height - 5)};
+  return {render(*target.look(), TEXTURESIZE1, 128, height),
+          render(*target.look(), TEXTURESIZE2, 160, height - 5)};
 }
 
 }  // namespace btl
