@@ -124,16 +124,15 @@ void UIRequestTop::MakeList() {
   empty_->object()->parent()->setActive(_dsp_itemIds.empty());
 }
 
-// Under the other two filters the running errands have rows, which watch the clock themselves. But when the
-// clock is set back, the new day may end errands sooner than the rows know.
+// Under the other two filters the running errands have rows, which watch the clock themselves. But a new day
+// may end errands sooner than the rows know.
 void UIRequestTop::OnUpdate() {
   const DateTime now = bsServerTime::get().GetDataTimeNow();
   if (now >= _count && now - _count < TimeSpan::seconds(1)) return;
   const DateTime before = std::exchange(_count, now);
   const bool haveNoRows = _filter == CRequestInf::ACCEPT || _filter == CRequestInf::COMPLETE;
   const auto hasEnded = [&](const CRequestInf& entry) { return entry.StateAt(before) != entry.StateAt(now); };
-  if (now < before || listedErrands(now) != _org_itemIds ||
-      (haveNoRows && std::ranges::any_of(_org_itemIds, hasEnded)))
+  if (listedErrands(now) != _org_itemIds || (haveNoRows && std::ranges::any_of(_org_itemIds, hasEnded)))
     MakeList();
 }
 

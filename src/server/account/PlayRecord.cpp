@@ -26,14 +26,16 @@ bool isActiveBlock(const Call& call, std::uint16_t skillblock_id) {
 // A clock that leaps by weeks takes the arrival along, so a wrong one costs a newcomer none of the days that
 // are left, and a veteran stays one.
 void keepArrival(PlayRecord& record, TimeSpan passed, DateTime now) {
+  if (std::abs(passed.totalDays()) <= 21) passed = {};
   if (record.arrival != DateTime()) {
-    if (std::abs(passed.totalDays()) > 21) record.arrival = record.arrival + passed;
+    record.arrival = record.arrival + passed;
     return;
   }
-  // Players from before it was kept have only their registration, which such a clock may have dated.
+  // Players from before it was kept have only their registration, if that fits the clock of then or of now.
   static const DateTime firstDay = DateTime::of(2020, 1, 1);
   const DateTime registration = record.u_play_main.in_date;
-  if (now > firstDay) record.arrival = firstDay < registration && registration < now ? registration : now;
+  const auto fits = [&](DateTime clock) { return firstDay < registration && registration < clock; };
+  record.arrival = fits(now - passed) ? registration + passed : fits(now) ? registration : now;
 }
 
 }  // namespace

@@ -44,24 +44,26 @@ TEST_F(NewcomersDraw, IsNeitherLostNorGivenAgainByAWrongClock) {
   }
 }
 
-// The arrival wasn't kept then, and the new version first runs while the clock is wrong.
-TEST_F(NewcomersDraw, IsOpenToPlayersFromBeforeWhoseRegistrationHasAWrongDate) {
+// The arrival wasn't kept then, and the clock may be wrong when the new version first runs.
+TEST_F(NewcomersDraw, StaysWithPlayersFromBefore) {
   enter("A");
-  for (const auto& [registration, isNew] : {std::pair(begin - TimeSpan::days(300), false),
-                                            {DateTime::of(1970, 1, 1), true},
-                                            {begin + TimeSpan::days(400), true}}) {
-    SCOPED_TRACE(registration.text());
-    isOpen(0);
-    now = DateTime::of(1970, 1, 2);
-    change([&](Call& call) {
-      auto& record = call.own<PlayRecord>();
-      record.arrival = {};
-      record.u_play_main.in_date = registration;
-    });
-    EXPECT_EQ(isOpen(0), isNew);
-    EXPECT_EQ(isOpen(6), isNew);
-    EXPECT_FALSE(isOpen(7));
-  }
+  const std::pair<DateTime, bool> registrations[] = {{begin - TimeSpan::days(300), false},
+                                                     {begin - TimeSpan::days(1), true},
+                                                     {DateTime::of(1970, 1, 1), true},
+                                                     {begin + TimeSpan::days(400), true}};
+  for (const int wrongBy : {-20'000, 0, 60})
+    for (const auto& [registration, isNew] : registrations) {
+      SCOPED_TRACE(registration.text() + ", wrong by " + std::to_string(wrongBy));
+      isOpen(0);
+      change([&](Call& call) { call.own<PlayRecord>().u_play_main.in_date = registration; });
+      world->database.run("UPDATE records SET json = json_remove(json, '$.arrival'), sum = ''");
+      restart();
+      isOpen(0, wrongBy);
+      EXPECT_EQ(isOpen(1), isNew);
+      EXPECT_EQ(isOpen(2), isNew);
+      EXPECT_EQ(isOpen(5), isNew);
+      EXPECT_FALSE(isOpen(10));
+    }
 }
 
 }  // namespace
