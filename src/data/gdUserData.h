@@ -29,7 +29,7 @@ class gdUserDataAuraMemory;
 struct gdSuspendPreStaticData;
 
 // All that the game knows of the player: a store for each kind of thing, which every successful reply of the
-// server brings up to date. `gdUserData::Unit().GetUnit(unit_id)`, with "entities/gdUnit.h" for the store.
+// server brings up to date. `gdUserData::Unit().GetUnit(unit_id)` takes "data/gdUserDataUnit.h".
 class gdUserData : public bsSingleton<gdUserData> {
  public:
   gdUserData();
