@@ -1,5 +1,5 @@
-// What the files of screens use besides, but for the ids of texts and views and the records of replies: a new one
-// must not rebuild them all.
+// What the files of screens use besides, but for the ids of texts and views and the records of replies: a new
+// one must not rebuild them all.
 #include "cmake/screens.h"
 // Those below count on the standard headers above.
 #include "assets/sound/gsSound.h"

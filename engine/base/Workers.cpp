@@ -30,7 +30,7 @@ struct Workers::Crew {
   std::condition_variable_any hasMade;
   // A test's frames wait for all of it, asleep.
   const Token underway = Underway::note([this] { return waitForAll(); }, Underway::Lasting);
-  std::vector<std::jthread> threads;               // they end before all else here
+  std::vector<std::jthread> threads;  // they end before all else here
 
   void forgetOver() {
     const auto isOver = [](const std::weak_ptr<Work>& one) {

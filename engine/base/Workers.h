@@ -24,8 +24,8 @@ class Work {
   std::atomic<State> state_ = Waiting;
 };
 
-// A few threads that make such things, in the order in which they were begun. Without them all is made when it
-// is taken, so that a test's frames are the same each time.
+// A few threads that make such things, in the order in which they were begun. Without them all is made when
+// it is taken, so that a test's frames are the same each time.
 class Workers : public Manager<Workers> {
  public:
   explicit Workers(int threads = usualCount());
@@ -34,8 +34,8 @@ class Workers : public Manager<Workers> {
 
   static void begin(std::shared_ptr<Work> work);
 
-  // `[last = Workers::lastBegun()] { return Workers::isOver(last); }` tells when all is made that had been begun
-  // by then.
+  // `[last = Workers::lastBegun()] { return Workers::isOver(last); }` tells when all is made that had been
+  // begun by then.
   static int lastBegun();
   static bool isOver(int last);
 

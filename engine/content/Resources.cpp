@@ -131,7 +131,9 @@ std::shared_ptr<T> Resources::keep(const char* kind, std::string_view path, std:
 
 void Resources::releaseUnused() {
   // A layout that goes may have been the last to hold its pictures. Fonts are few, and slow to open.
-  const auto isUnused = [](const auto& one) { return one.second.use_count() <= 1 && one.first.first != "font"; };
+  const auto isUnused = [](const auto& one) {
+    return one.second.use_count() <= 1 && one.first.first != "font";
+  };
   while (std::erase_if(kept_, isUnused) > 0) continue;
 }
 
@@ -140,7 +142,8 @@ void Resources::makeBlankPictures() { drawWith({}); }
 TexturePtr Resources::texture(std::string_view path) {
   return keep<Texture>("picture", path, ".png", [&] {
     auto picture = readPicture(path);
-    if (const auto plan = picture ? std::nullopt : made_->planOfPicture(nameIn(path))) picture = drawn(made_, *plan);
+    if (const auto plan = picture ? std::nullopt : made_->planOfPicture(nameIn(path)))
+      picture = drawn(made_, *plan);
     return picture ? Texture::from(std::move(*picture)) : nullptr;
   });
 }

@@ -74,14 +74,14 @@ class Resources : public Manager<Resources> {
   // `Resources::get().later([] { return Resources::get().texture("icon/icon_c00100"); })`
   template <class Load, class T = std::invoke_result_t<Load>>
   Loading<T> later(Load load) {
-    return Loading<T>([this, load, askedIn = Clock::get().frameCount(), loaded = std::optional<T>(),
-                       last = 0]() mutable {
-      if (!loaded && hasTime(askedIn)) {
-        loaded = load();
-        last = Workers::lastBegun();
-      }
-      return Workers::isOver(last) ? loaded : std::nullopt;
-    });
+    return Loading<T>(
+        [this, load, askedIn = Clock::get().frameCount(), loaded = std::optional<T>(), last = 0]() mutable {
+          if (!loaded && hasTime(askedIn)) {
+            loaded = load();
+            last = Workers::lastBegun();
+          }
+          return Workers::isOver(last) ? loaded : std::nullopt;
+        });
   }
 
   bool isCatchAll(std::string_view sprite) const;  // nobody has drawn it, and no rule is meant for it
@@ -110,7 +110,7 @@ class Resources : public Manager<Resources> {
   bool hasTime(int askedIn);
 
   std::vector<Path> folders_;
-  mutable std::map<std::string, std::map<std::string, Path>> layoutPlaces_;  // by folder and name, as last seen
+  mutable std::map<std::string, std::map<std::string, Path>> layoutPlaces_;  // by folder, as last seen
   std::map<std::pair<std::string, std::string>, std::shared_ptr<const void>> kept_;  // by kind and path
   std::shared_ptr<const MadePictures> made_;
   std::unique_ptr<LayoutReader> layouts_;

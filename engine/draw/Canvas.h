@@ -32,11 +32,11 @@ class Canvas : public Manager<Canvas> {
   int height() const { return target_.size.bottom; }
   bool accelerated() const { return card_ != nullptr; }
 
-  // A frame never waits for pictures that are still being made. As long as it lacks one, the frame before stays.
+  // A frame never waits for pictures that are still being made. While it lacks one, the frame before stays.
   void begin(Color clear);
   void end();                                // shows the frame
   bool isWhole() const { return !isLate_; }  // what was drawn since `begin`
-  Image read();  // what was drawn, between begin and end
+  Image read();                              // what was drawn, between begin and end
 
   // All drawing inside `draw` goes into the texture. It starts with no view, clip or blending set, and those
   // of the caller are back afterwards.

@@ -33,7 +33,8 @@ SDL_Color cardColor(Color c) {
   return {byteOf(c.r * c.a), byteOf(c.g * c.a), byteOf(c.b * c.a), byteOf(c.a)};
 }
 
-// Where there is no device for one, the system would load a compiler and tens of megabytes, to draw slower than we do.
+// Where there is no device for one, the system would load a compiler and tens of megabytes, to draw slower
+// than we do.
 bool hasDevice() {
   constexpr const char* places[] = {"/dev/dri", "/dev/nvidiactl", "/dev/dxg", "/dev/mali0", "/dev/kgsl-3d0"};
   return std::ranges::any_of(places, [](const char* place) { return ::access(place, F_OK) == 0; });

@@ -15,6 +15,6 @@ struct LatePicture {
   LatePicture(int w, int h, std::function<Bitmap()> how) : width(w), height(h), draw(std::move(how)) {}
   LatePicture(Image image);  // one that is there already
 
-  // Of a PNG file. If the rest of it turns out to be broken, that is a line in the log, and the picture clear.
+  // Of a PNG file. If the rest of it turns out to be broken, the log says so, and the picture is clear.
   static Result<LatePicture> read(Bytes png);
 };

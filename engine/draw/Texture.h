@@ -16,7 +16,7 @@ struct SDL_Texture;
 class Texture {
  public:
   static std::shared_ptr<Texture> from(const Image& image);
-  static std::shared_ptr<Texture> from(LatePicture picture);  // its pixels come a little later
+  static std::shared_ptr<Texture> from(LatePicture picture);      // its pixels come a little later
   static std::shared_ptr<Texture> target(int width, int height);  // clear at first
   ~Texture();
   Texture(const Texture&) = delete;

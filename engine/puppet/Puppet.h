@@ -44,8 +44,8 @@ class Puppet : public Widget {
   void stop();                                       // the pose stays
   void setPaused(bool paused) { paused_ = paused; }  // until the next `play` at most
   bool paused() const { return paused_; }
-  bool playing() const { return playing_; }          // also while paused
-  int clip() const { return clip_; }                 // -1: none yet
+  bool playing() const { return playing_; }  // also while paused
+  int clip() const { return clip_; }         // -1: none yet
   int frame() const;
   int frameCount() const { return frameCount(clip_); }
   void advance(float seconds);

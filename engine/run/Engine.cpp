@@ -28,9 +28,9 @@
 
 namespace {
 
-// The pictures of one screen leave their memory to those of the next, whichever thread makes them: to get it anew
-// from the system takes longer than to decode them. What has to be got comes in large pages, a tenth of the work;
-// for that the heap has to know its place beforehand, which takes no memory yet.
+// The pictures of one screen leave their memory to those of the next, whichever thread makes them: to get it
+// anew from the system takes longer than to decode them. What has to be got comes in large pages, a tenth of
+// the work; for that the heap has to know its place beforehand, which takes no memory yet.
 void keepFreedMemory() {
 #ifdef __GLIBC__
   constexpr int megabyte = 1 << 20, room = 256 * megabyte, page = 2 * megabyte;

@@ -13,8 +13,8 @@ bool holdsUnreadChanges(ByteView log, std::size_t pageSize);
 
 // Whether the log is that of another state of the database, such as a newer one that a backup was copied
 // over. The first change in a log brings the number (PRAGMA user_version) that its database has then. One
-// without it is from before that was so, and counts as the database's own; and so does one that fits the copy,
-// since the database's number may be what is damaged.
+// without it is from before that was so, and counts as the database's own; and so does one that fits the
+// copy, since the database's number may be what is damaged.
 bool isOfAnotherState(const std::filesystem::path& log, const std::filesystem::path& database,
                       const std::filesystem::path& copy);
 

@@ -34,7 +34,8 @@ class Session {
  public:
   Session(const std::filesystem::path& dataFolder, double patience)
       : name_("adventure-" + toHex(sha1(bytesOf(weakly_canonical(dataFolder).string()))).substr(0, 8) + "-"),
-        programs_("setsid --fork xargs -L 1 timeout --foreground --kill-after=1 " + std::to_string(patience)) {}
+        programs_("setsid --fork xargs -L 1 timeout --foreground --kill-after=1 " +
+                  std::to_string(patience)) {}
   Session(const Session&) = delete;
   ~Session() { ::close(wire_); }
 

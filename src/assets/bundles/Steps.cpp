@@ -41,8 +41,8 @@ Result<Bundle> opened(const Bytes& file, const std::string& hash) {
   return Failure{RW_FILE_FORMAT};
 }
 
-// What a bundle on the device says in plain. In the middle the cipher goes by the block before, so it begins a
-// little earlier.
+// What a bundle on the device says in plain. In the middle the cipher goes by the block before, so it begins
+// a little earlier.
 Bundle::Reader deciphered(std::shared_ptr<std::FILE> file) {
   return [file = std::move(file)](std::uint64_t at, std::span<std::uint8_t> to) {
     constexpr std::uint64_t blocks = 96;  // whole ones, of any cipher of ours
@@ -82,9 +82,9 @@ Task<> download(Cargo& cargo) {
 // A file that is there counts as whole, so it gets its name last.
 Task<> write(Cargo& cargo) {
   const bool isRaw = Bundle::isRaw(cargo.name);
-  const Result<Bytes> raw =
-      isRaw ? co_await beside([file = cargo.bytes, hash = cargo.hash] { return onlyFileOf(opened(file, hash)); })
-            : Bytes();
+  Result<Bytes> raw = Bytes();
+  if (isRaw)
+    raw = co_await beside([file = cargo.bytes, hash = cargo.hash] { return onlyFileOf(opened(file, hash)); });
   if (!raw) {
     cargo.error = RW_FILE_FORMAT;
     co_return;
@@ -101,8 +101,7 @@ Task<> write(Cargo& cargo) {
   }
   isWritten = isWritten && std::fflush(file.get()) == 0 &&
               co_await beside([number = ::fileno(file.get())] { return ::fdatasync(number); }) == 0;
-  if (!isWritten || std::rename(draft.c_str(), cargo.file.c_str()) != 0)
-    cargo.error = LOCAL_FILE_WRITE;
+  if (!isWritten || std::rename(draft.c_str(), cargo.file.c_str()) != 0) cargo.error = LOCAL_FILE_WRITE;
 }
 
 // It stays enciphered, and on the disk: most of what is in a bundle is seldom needed at the same time.
@@ -134,7 +133,8 @@ Task<> read(Cargo& cargo) {
 
 Task<> create(Cargo& cargo) {
   if (!cargo.bundle)
-    settle(cargo, co_await beside([file = std::move(cargo.bytes), hash = cargo.hash] { return opened(file, hash); }));
+    settle(cargo, co_await beside(
+                      [file = std::move(cargo.bytes), hash = cargo.hash] { return opened(file, hash); }));
 }
 
 }  // namespace bundles

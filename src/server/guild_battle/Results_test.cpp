@@ -185,10 +185,9 @@ TEST_F(Results, ABattleIsWorthWhatWasWorkedOutByHand) {
                           FieldsAre("best_healer", 1, reds, umi, "ウミ", 50, 800),
                           FieldsAre("best_blocker", 1, blues, nagi, "ナギ", 50, 90),
                           FieldsAre("best_challenger", 1, blues, kai, "カイ", 30, 4)));
-  EXPECT_THAT(ours.mg_gvg_btl_result_rank, ElementsAre(FieldsAre(1, 1, blues, nagi, "ナギ", 40),
-                                                       FieldsAre(2, 2, reds, sora, "ソラ", 34),
-                                                       FieldsAre(2, 3, reds, umi, "ウミ", 34),
-                                                       FieldsAre(4, 4, blues, kai, "カイ", 25)));
+  EXPECT_THAT(ours.mg_gvg_btl_result_rank,
+              ElementsAre(FieldsAre(1, 1, blues, nagi, "ナギ", 40), FieldsAre(2, 2, reds, sora, "ソラ", 34),
+                          FieldsAre(2, 3, reds, umi, "ウミ", 34), FieldsAre(4, 4, blues, kai, "カイ", 25)));
   EXPECT_EQ(toJson(ours.mg_gvg_btl_result_rank), toJson(theirs.mg_gvg_btl_result_rank));
   EXPECT_EQ(ours.get_guild_pt, 140u + 55 + 100 + 250);
   EXPECT_EQ(theirs.get_guild_pt, 84u + 134 + 100);

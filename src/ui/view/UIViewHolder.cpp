@@ -180,7 +180,8 @@ Task<> UIViewHolder::change(Wish wish) {
   if (left && !isStacked) left->object()->destroy();
   gsSound::RemoveAllVoiceCueSheet();
   cmnUtilities::CacheResourceClear();
-  // The last view holds its pictures to the frame's end; by that of the next, this one has asked for what both show.
+  // The last view holds its pictures to the frame's end; by that of the next, this one has asked for what
+  // both show.
   run([]() -> Task<> {
     co_await nextFrame();
     co_await endOfFrame();

@@ -244,7 +244,7 @@ TEST(Result, IsPresentedStageByStage) {
   game.look("result/6_rank_up");
   EXPECT_THAT(game.dialog(),
               AllOf(ContainsRegex(formatText("ランク.*1→.*{0}\\[-\\]", gdUserData::General().PlayerRank())),
-                                   HasSubstr("スタミナがいっぱい")));
+                    HasSubstr("スタミナがいっぱい")));
   game.answer();
   game.frames(60);
   game.glimpse("7_inspiration");

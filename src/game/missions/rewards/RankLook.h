@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <iterator>
 
-// A clear rank (EMissionClearRank), or a chip's. Of its sprites the letter stands on the frame. None has no name.
+// A clear rank (EMissionClearRank), or a chip's. Its letter stands on its frame. None has no name.
 struct RankLook {
   const char *letter, *frame, *name;
 

@@ -49,9 +49,7 @@ void UIInChipPopup::Init(const gdInchip& chip) {
   for (const auto& ofOwned : {rank, _favoriteBtn->object()}) ofOwned->setActive(target != 0);
 }
 
-void UIInChipPopup::OnBack() {
-  runAlone(saveAndClose());
-}
+void UIInChipPopup::OnBack() { runAlone(saveAndClose()); }
 
 Task<> UIInChipPopup::saveAndClose() {
   const bool changed = ChipFacts::isFavoriteChanged(_favoriteBtn, target);

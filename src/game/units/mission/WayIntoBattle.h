@@ -16,7 +16,7 @@ class WayIntoBattle {
   // For the mission that is chosen in gdOutGame::Temp.
   static MissionStartRequestBody Request(std::uint8_t party_id, std::uint8_t consume_type);
 
-  // The status of the server's reply. With 200 the player has been told that the battle could not be prepared.
+  // The status of the server's reply. With 200 the player has been told that the battle can't be prepared.
   Task<int> MissionStart(MissionStartRequestBody request);
 
   // The server has said yes to this one, and only the preparation is left to be tried again.
