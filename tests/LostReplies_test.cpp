@@ -258,7 +258,7 @@ const Wish wishes[] = {
     WISH(GuildRemove, {ownId(call), fellow(call)}),
     WISH(GuildAvatar, {2}),
     WISH(GuildSpcard, {1}),
-    ASKS(Changes, GuildBtlStart,
+    ASKS(Reads, GuildBtlStart,
          [](Call& call) {
            leaveAMissedBattle(call);
            return battleOf(call);

@@ -93,6 +93,8 @@ class ShapedFont : public Font {
   std::vector<std::shared_ptr<Typeface>> faces;  // the fallbacks last
 
   const GlyphRun& shape(std::string_view text, int size, int outline) override {
+    // Lines that are shown all the time would keep the pages that are given up.
+    if (std::exchange(givenUp_, pages_->givenUp()) != pages_->givenUp()) recent_ = older_ = {};
     const Line line{text, std::clamp(size, 1, largestSize), std::clamp(outline, 0, widestOutline)};
     if (const auto found = recent_.find(line); found != recent_.end()) return found->second;
     Runs::node_type kept;
@@ -172,6 +174,7 @@ class ShapedFont : public Font {
   std::shared_ptr<GlyphPages> pages_ = GlyphPages::shared();
   hb_language_t japanese_ = hb_language_from_string("ja", -1);
   Runs recent_, older_;
+  int givenUp_ = 0;
 };
 
 }  // namespace

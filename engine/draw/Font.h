@@ -38,8 +38,8 @@ class Font {
   virtual ~Font() = default;
 
   // One line of text without markup. `outline` above 0 gives the glyphs' outer edge, that many pixels wide,
-  // to be drawn below the text. The run is cached: ask again for each frame instead of keeping it, it lasts
-  // only until a thousand others have been asked for.
+  // to be drawn below the text. The run is cached: ask again instead of keeping it, it may last only until
+  // another is asked for.
   virtual const GlyphRun& shape(std::string_view line, int size, int outline = 0) = 0;
   virtual float ascent(int size) const = 0;
   virtual float lineHeight(int size) const = 0;

@@ -91,12 +91,26 @@ TEST(Font, KeepsWhatIsInUse) {
   const auto before = pixels(run.glyphs[0]);
   for (int i = 0; i < 400; ++i) {
     std::string text = "一";
-    text[1] = static_cast<char>(0x80 | (i >> 6));
+    text[1] = static_cast<char>(0xB8 + (i >> 6));
     text[2] = static_cast<char>(0x80 | (i & 63));
     font->shape(text, 200);
   }
   EXPECT_EQ(pixels(run.glyphs[0]), before);
   EXPECT_EQ(pixels(font->shape("永", 200).glyphs[0]), before);
+}
+
+// A line that is shown all the time doesn't keep the page on which it was first drawn.
+TEST(Font, GivesUpTheOldestPage) {
+  const FontPtr font = Font::load(fontFile);
+  const std::weak_ptr<Texture> first = font->shape("永", 200).pages.at(0);
+  for (int i = 0; i < 400; ++i) {
+    std::string text = "一";
+    text[1] = static_cast<char>(0xB8 + (i >> 6));
+    text[2] = static_cast<char>(0x80 | (i & 63));
+    font->shape(text, 200);
+    font->shape("永", 200);
+  }
+  EXPECT_TRUE(first.expired());
 }
 
 }  // namespace

@@ -40,7 +40,10 @@ const GlyphPages::Spot* GlyphPages::find(const Cut& cut) const {
 const GlyphPages::Spot& GlyphPages::add(const Cut& cut, const Image& image, Vec2 offset) {
   std::optional<Vec2> place = pages_.empty() ? std::nullopt : pages_.back().take(image.width, image.height);
   if (!place) {
-    if (pages_.size() == mostPages) pages_.pop_front();
+    if (pages_.size() == mostPages) {
+      pages_.pop_front();
+      ++givenUp_;
+    }
     const int width = std::max(pageWidth, image.width), height = std::max(pageHeight, image.height);
     const bool isUsual = width == pageWidth && height == pageHeight;
     pages_.push_back({isUsual ? std::exchange(next_, blankPage()) : Texture::target(width, height), {}, {}});

@@ -27,6 +27,8 @@ class GlyphPages {
   static std::shared_ptr<GlyphPages> shared();  // there as long as any font
   unsigned newTypeface() { return ++typefaces_; }
 
+  int givenUp() const { return givenUp_; }  // pages so far
+
   const Spot* find(const Cut& cut) const;
   const Spot& add(const Cut& cut, const Image& image, Vec2 offset);
   const Spot& box(int size, int outline);  // what stands for a character that no font has
@@ -48,4 +50,5 @@ class GlyphPages {
   std::deque<Page> pages_;  // the newest last
   TexturePtr next_;
   unsigned typefaces_ = 0;
+  int givenUp_ = 0;
 };

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <csignal>
 #include <cstdlib>
 #include <limits>
 #include <stdexcept>
@@ -44,6 +45,8 @@ Window::Window(const std::string& title, int width, int height) {
     throw std::runtime_error(what + (reason.empty() ? "" : ": ") + reason);
   };
   if (SDL_Init(SDL_INIT_VIDEO) != 0) fail("no display");
+  // Whoever closes the terminal that the game was started from closes the game.
+  if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
   // What the library falls back to when there is none. Nobody would see the window.
   if (!std::getenv("SDL_VIDEODRIVER") && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
     SDL_ClearError();

@@ -46,7 +46,10 @@ static std::string read(std::string_view text, GuildHomeResultProtocol& reply) {
   }
   return reason;
 }
-RECEIVED(GuildHome, UpdateGuildHome) { guild().SetHome(reply); }
+RECEIVED(GuildHome, UpdateGuildHome) {
+  guild().SetHome(reply);
+  gdUserData::Home().GVGNoticeCount = 0;  // the server tells each notice only once
+}
 
 RECEIVED(GuildAdmin, UpdateGuildAdmin) {
   if (isOwn(sent.guild_id)) guild().Appoint(sent.target_player_id, sent.leader_role_type);

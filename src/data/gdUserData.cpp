@@ -100,6 +100,8 @@ RECEIVED(Player, UpdateBasePlayer) {
   gdUserGeneral& general = Data::General();
   if (general.PublicID != body.public_id) {  // another player
     if (general.PublicID != 0) ClassWide::resetPlayer();
+    gdOutGame::Instance()->Temp = {};
+    Data::Home() = {};  // its gift box may look the same by its hash
     general.ResetTutorial();
     Data::Guild().SetNonPosition();
     Data::Guild().Notice.clear();

@@ -35,7 +35,7 @@ gvg::Engine& CGvG::engine() {
 bool CGvG::setupMasterTable(ByteView master) {
   auto read = gvg::readMaster(textOf(master));
   if (!read) {
-    Log::error("battle master: " + read.error());
+    Log::warning("battle master: " + read.error());
     return false;
   }
   engine().setMaster(*read);

@@ -43,6 +43,6 @@ class bsNetClient {
   std::deque<Request> queue_;  // with the one that is being sent
   Request halting_;            // the one that failed
   std::vector<Request> held_;  // successful, but the tables must be refreshed before anybody hears of it
-  netScreen::Busy indicated_ = netScreen::Busy::No;
+  netScreen::Busy busy_ = netScreen::Busy::No, indicated_ = netScreen::Busy::No;
   TaskScope sending_;
 };

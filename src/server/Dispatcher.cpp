@@ -162,7 +162,10 @@ Reply Dispatcher::answer(const Request& request) try {
     session->last_id = *id;
   }
   if (const std::optional<Reply> again = repeat(*route, request, *session)) return *again;
-  if (session->day != dayOf(now_()) && !mayBeOfAnotherDay(request.path)) return refuse(SC_NewDate);
+  // By a new day both ends reckon errands anew, which they need after a clock was set back, too.
+  const bool isSetBack = now_() + TimeSpan::minutes(1) < session->last;
+  if ((isSetBack || session->day != dayOf(now_())) && !mayBeOfAnotherDay(request.path))
+    return refuse(SC_NewDate);
   return run(*route, request, session);
 } catch (...) {
   reportException(request.path);

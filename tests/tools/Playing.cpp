@@ -52,12 +52,26 @@ class WatchedHttp : public Http {
       : watch_(std::move(watch)), server_(std::move(server)) {}
 
   std::unique_ptr<HttpTransfer> start(HttpRequest request) override {
-    if (!request.post) return real_->start(std::move(request));
-    watch_->asked.push_back({replace(request.url, server_, ""), *request.post});
-    return std::make_unique<Transfer>(real_->start(std::move(request)), watch_);
+    const bool isFile = !request.post;
+    if (!isFile) watch_->asked.push_back({replace(request.url, server_, ""), *request.post});
+    auto transfer = std::make_unique<Later>(real_->start(std::move(request)));
+    if (isFile) return transfer;
+    return std::make_unique<Transfer>(std::move(transfer), watch_);
   }
 
  private:
+  // Nothing comes within the frame that has asked: where the machine is busy it sometimes would, and the same
+  // seed would play another game.
+  struct Later : HttpTransfer {
+    const std::unique_ptr<HttpTransfer> real;
+    const int askedIn = Clock::get().frameCount();
+
+    explicit Later(std::unique_ptr<HttpTransfer> transfer) : real(std::move(transfer)) {}
+    HttpReply* poll() override {
+      HttpReply* reply = real->poll();
+      return Clock::get().frameCount() == askedIn ? nullptr : reply;
+    }
+  };
   struct Transfer : HttpTransfer {
     const std::unique_ptr<HttpTransfer> real;
     const std::shared_ptr<Watch> watch;
@@ -163,6 +177,7 @@ template <class Sequence>
 void Playing::send() {
   const Sequence sequence(nullptr);
   until([&] { return sequence.IsFinish(); });
+  frames();  // until then the screen is covered
   if (sequence.Result() != netSequence::SUCCESS) fail(stage_->watch->asked.back().path + " has failed");
 }
 

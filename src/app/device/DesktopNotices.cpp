@@ -41,8 +41,9 @@ class Session {
 
   void show(const Device::Notice& notice) {
     const std::string unit = name_ + std::to_string(notice.key);
-    // A time of day, since a number of seconds would not pass while the computer sleeps.
-    const std::string time = std::to_string(std::time(nullptr) + notice.seconds);
+    // A time of day, since a number of seconds would not pass while the computer sleeps. One that has passed
+    // before it is set never comes.
+    const std::string time = std::to_string(std::time(nullptr) + std::max<std::int64_t>(notice.seconds, 2));
     stop(unit);
     run("systemd-run --user --collect --unit=" + unit + " --on-calendar=@" + time +
         " --timer-property=AccuracySec=1s --timer-property=PartOf=graphical-session.target"

@@ -6,6 +6,10 @@
 void gsNotification::Create(std::function<Options()> options, std::function<void()> save) {
   options_ = std::move(options);
   save_ = std::move(save);
+  Apply();
+}
+
+void gsNotification::Apply() {
   SetOptionStamina(IsOptionStamina());
   SetOptionEvent(IsOptionEvent());
   SetOptionNews(IsOptionNews());

@@ -12,6 +12,7 @@ class gsNotification : public bsSingleton<gsNotification> {
   };
   // Applies and saves the choices as they stand.
   void Create(std::function<Options()> options, std::function<void()> save);
+  void Apply();  // once more, when others have changed them
 
   static void SetOptionStamina(bool sw);
   static void SetOptionEvent(bool sw);

@@ -78,7 +78,7 @@ bool gsURLScheme::isLocked(const Screen& screen) const {
   return reach_.isFirstTutorial() || (screen.feature != noLock && reach_.isLock(screen.feature));
 }
 
-void gsURLScheme::HomeStarted() {
+void gsURLScheme::HomeStarted(bool isFree) {
   const auto screen = std::exchange(waiting_, {});
-  if (screen && !isLocked(*screen)) TransInfo.SetInformation(screen->view, screen->option, "");
+  if (isFree && screen && !isLocked(*screen)) TransInfo.SetInformation(screen->view, screen->option, "");
 }

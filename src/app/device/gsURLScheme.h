@@ -24,8 +24,8 @@ class gsURLScheme : public bsSingleton<gsURLScheme> {
 
   void Create(Reach reach);  // follows the link that started the game
   // The home scene has started and is about to open its first view. A link to a screen that came before the
-  // player had logged in names it.
-  void HomeStarted();
+  // player had logged in names it; but the result of a battle that went on at the login isn't passed over.
+  void HomeStarted(bool isFree);
 
  private:
   struct Screen {

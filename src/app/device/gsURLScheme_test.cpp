@@ -131,19 +131,24 @@ TEST_F(Links, WaitForTheLogin) {
   EXPECT_FALSE(links.TransInfo.IsSceneTransition());
 
   firstTutorial = false;
-  links.HomeStarted();
+  links.HomeStarted(true);
   EXPECT_EQ(links.TransInfo.GetViewId(), 53);
   EXPECT_EQ(links.TransInfo.GetOption1_ULong(), 3u);
 
   links.TransInfo = {};
-  links.HomeStarted();
+  links.HomeStarted(true);
   EXPECT_FALSE(links.TransInfo.IsSceneTransition()) << "only once";
 
   scenes().Current = bsScene::TITLE;
   locked = 8;
   follow("app://x?view=event_mission");
-  links.HomeStarted();
+  links.HomeStarted(true);
   EXPECT_FALSE(links.TransInfo.IsSceneTransition()) << "locked for this player";
+
+  follow("app://x?view=shop_top");
+  links.HomeStarted(false);
+  links.HomeStarted(true);
+  EXPECT_FALSE(links.TransInfo.IsSceneTransition()) << "a battle has gone on instead";
 }
 
 TEST_F(Links, WithoutAScreenActAtOnce) {

@@ -117,6 +117,18 @@ TEST(PrizeDraws, ANewPlayerDrawsTenAndMeetsThem) {
   EXPECT_THAT(game.asked(endpoints::ZindaResult), SizeIs(1));
 }
 
+TEST(PrizeDraws, WhoHasAwakenedIsNotNewAfterAGiftIsReceived) {
+  Drawing game(Veteran);
+  game.buy(tenOfAll);
+  game.watch();
+  EXPECT_TRUE(game.shows("unit_000/ic_awake"));
+  game.open(View::UIGiftBoxView);
+  game.tap("gift_box_list_000/…/btn_list_00");
+  game.answer();
+  game.back();
+  EXPECT_TRUE(game.shows("unit_000/ic_awake"));
+}
+
 TEST(PrizeDraws, EachHasItsPanelAndPages) {
   Drawing game;
   for (const auto& [button, name] :

@@ -338,6 +338,16 @@ TEST(GuildSearch, SendsAndKeepsItsConditionsAndShowsThemToTheCorps) {
   EXPECT_EQ(game.text("style_00/btn_pull_00"), "なんでも");
 }
 
+TEST(GuildSearch, TellsByWhatItsResultsWereFound) {
+  Playing game(Newcomer, View::UIGuildSearchView);
+  choose(game, "style_00", 2);
+  tap(game, "btn00_m");
+  tap(game, "btn00_s_02");
+  choose(game, "style_00", 1);
+  game.back();
+  EXPECT_EQ(game.text("subwin_guild/label_02"), "リーダーが決める");
+}
+
 TEST(GuildSearch, TurnsAPageWithItsReply) {
   Playing game(Newcomer, View::UIGuildSearchView);
   tap(game, "btn00_m");

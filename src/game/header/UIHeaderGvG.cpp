@@ -15,7 +15,7 @@ UIHeaderGvG::UIHeaderGvG() {
 void UIHeaderGvG::OnAwake() {
   tm_->InitFromObject(btnGvG_->object());
   for (const auto& button : {btnGvG_, btnGvG_off_})
-    button->SetCallback([] { Tasks::get().run(btl::BattlePrepare::coGuildBtlStart(ViewHolder())); });
+    button->SetCallback([] { ViewHolder()->run(btl::BattlePrepare::coGuildBtlStart(ViewHolder())); });
   SetActiveGvGButton(false);
 }
 

@@ -4,6 +4,7 @@
 
 #include "data/gdHome.h"
 #include "data/gdOutGame.h"
+#include "data/gdUserDataGuild.h"
 #include "game/Screens.h"
 #include "game/missions/tree/gdOutGameNewMission.h"
 #include "game/tutorial/gsTutorial.h"
@@ -39,7 +40,13 @@ int newMission() {
   return gdOutGameNewMission::CheckNewMission(isEvent);
 }
 
-constexpr Badge guildBattles{polled<&gdUserDataHome::GVGNoticeCount>},
+// Those on the server, and those that a screen has fetched and the guild's home hasn't shown yet.
+int guildNotices() {
+  const gdUserDataGuild& guild = gdUserData::Guild();
+  return gdUserData::Home().GVGNoticeCount + static_cast<int>(guild.Notice.size() + guild.NoticeGuild.size());
+}
+
+constexpr Badge guildBattles{guildNotices},
     requests{polled<&gdUserDataHome::RequestCount>, Badge::Mark, true},
     achievements{polled<&gdUserDataHome::AchievementCount>, Badge::Count},
     gifts{polled<&gdUserDataHome::BoxCount>, Badge::Count}, news{polled<&gdUserDataHome::NewsCount>};

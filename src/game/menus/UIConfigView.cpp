@@ -70,6 +70,7 @@ class UIConfigView : public UIView {
   void OnDestroy() override {
     for (const auto [set, wasOn] : std::exchange(undecided, {})) set(wasOn);
   }
+  void destroyed() override { OnDestroy(); }  // the window was closed
 
   BackMode BackButtonMode() const override { return BackMode::Original; }
   void OnBackButtonMethod() override { Holder()->ChangeView(View::UIOptionView); }

@@ -43,18 +43,21 @@ struct UIPlayerStatusGuild : UIBase {
   void OnAwake() override {
     guild_name_->setText(guildName());
     guild_position_->setText(postName());
-    offer(playtime_, gdUserData::General().TimeGroup(), &gdUserGeneral::SetTimeGroup);
-    offer(avatar_open_, gdUserData::General().AvatarRange(), &gdUserGeneral::SetAvatarRange);
+    offer(playtime_, gdUserData::General().TimeGroup());
+    offer(avatar_open_, gdUserData::General().AvatarRange());
+    keep();
   }
 
   // The items stand for 1, 2, 3 … A value that none of them stands for becomes the nearest that one does.
-  void offer(Ref<PopupList> list, int value, void (gdUserGeneral::*set)(std::uint8_t)) {
-    const auto keep = [set](PopupList& chosen) {
-      (gdUserData::General().*set)(static_cast<std::uint8_t>(chosen.position() + 1));
-    };
+  void offer(Ref<PopupList> list, int value) {
     list->setPosition(std::clamp<int>(value, 1, std::ssize(list->items())) - 1);
-    keep(*list);
-    list->changed.subscribe(this, keep);
+    list->changed.subscribe(this, [this](PopupList&) { keep(); });
+  }
+
+  // What is shown counts, whatever a reply has brought meanwhile.
+  void keep() const {
+    gdUserData::General().SetTimeGroup(static_cast<std::uint8_t>(playtime_->position() + 1));
+    gdUserData::General().SetAvatarRange(static_cast<std::uint8_t>(avatar_open_->position() + 1));
   }
 };
 
@@ -154,8 +157,10 @@ class UIPlayerStatusView : public UIView {
     main->btn_rename_->click.subscribe(main, [this] { run(ChangePlayerName()); });
   }
 
+  // Who had no guild may have been taken into one since.
   static Task<bool> RequestGuildHome() {
-    co_return gdUserData::Guild().IsGuildMember(gdUserData::General().PlayerId) ||
+    const gdUserDataGuild& guild = gdUserData::Guild();
+    co_return (guild.GuildId() != 0 && guild.IsGuildMember(gdUserData::General().PlayerId)) ||
         co_await netSeqGuildHome::Ask();
   }
 
@@ -173,6 +178,7 @@ class UIPlayerStatusView : public UIView {
 
   // The request outlives the view.
   void OnViewChange(int) override {
+    if (main) main->guild_->keep();
     const PlayerStatusRequestBody now = settings();
     if (now.time_grp != backup.time_grp || now.open_range != backup.open_range) StartUpdatePlayerStatus();
   }

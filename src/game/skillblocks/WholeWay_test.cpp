@@ -160,4 +160,26 @@ TEST(WholeWay, AFullShelfLeadsToTheSaleAndAChipToItsBlock) {
   EXPECT_TRUE(game.chip(0)->is_favorite);
 }
 
+TEST(WholeWay, BackFromTheLibraryOneFindsWhatOneLookedAt) {
+  WithBoards game({{101}, {104}});
+  const auto lookUp = [&](const char* tab, const char* entry) {
+    UIView::Holder()->ChangeView(View::UILibraryView);
+    game.settle();
+    game.tap(tab);
+    game.tap(entry);
+    game.back();
+    game.back();
+  };
+  game.open(View::UIInChipListView);
+  game.longTap(game.cell(0));
+  lookUp("option_lib_btn_02", "button_3");
+  EXPECT_EQ(game.text("subwin_00/Label_00"), "いそぐ砂時計");
+  EXPECT_TRUE(game.reaches("btn_fav"));
+
+  game.open(View::UISkillBlockListView);
+  game.longTap("button_101");
+  lookUp("option_lib_btn_01", "button_9");
+  EXPECT_TRUE(game.reaches("subwin_00/input_00"));
+}
+
 }  // namespace

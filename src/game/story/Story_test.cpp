@@ -92,6 +92,39 @@ TEST(Story, AMessageWaitsForTheReaderWhoMayHideOrSkipIt) {
   EXPECT_EQ(backs, 1);
 }
 
+TEST(Story, SkippingEndsWithTheFingerThoughAQuestionHasHiddenTheButton) {
+  StoryStage game;
+  game.play(
+      {{"AdvInitialize", {1}}, {"AdvOpenMsg"}, {"AdvMsgText", {"1"}}, {"AdvQuiz"}, {"AdvMsgText", {"2"}}});
+  game.frames(90);
+  game.longTap("_UIAdvView/…/btn_skip", 1);
+  game.until([&] { return game.part("gage")->get<Slider>()->value() > 0; });
+  game.tap(game.part("btn_select1"));
+  game.until([&] { return game.message() == "2"; });
+  game.frames(30);
+  EXPECT_TRUE(game.isReading());
+}
+
+TEST(Story, ADoubleTapOnlyHidesTheWindowOrBringsItBack) {
+  StoryStage game;
+  game.play({{"AdvInitialize", {0}},
+             {"AdvOpenBG", {"adv_cut000.png"}},
+             {"AdvOpenMsg"},
+             {"AdvMsgText", {"1"}},
+             {"AdvMsgText", {"2"}}});
+  game.frames(90);
+  const auto doubleTap = [&](Vec2 place, int framesBetween) {
+    game.press(place);
+    game.frames(framesBetween);
+    game.press(place);
+    game.frames(60);
+    return game.part("window_bg")->get<Panel>()->alpha();
+  };
+  EXPECT_EQ(doubleTap(game.pointOf("_UIAdvView/…/btn_ui_hide"), 0), 0);
+  EXPECT_EQ(doubleTap({480, 300}, 6), 1);
+  EXPECT_EQ(game.message(), "1");
+}
+
 TEST(Story, FiguresAndTheBackgroundMoveAndAreWaitedFor) {
   StoryStage game;
   const gsAdv& story = game.play({{"AdvInitialize", {0}},

@@ -43,6 +43,7 @@ void UIAdvWindow::SetName(const std::string& name) {
 void UIAdvWindow::ShowButtons(bool on) {
   btnHide_->object()->setActive(on);
   btnSkip_->object()->setActive(on);
+  if (!on) IsSkipPress = false;  // it doesn't hear the finger leave any more
 }
 
 Task<> UIAdvWindow::play(Anim group, TweenDirection direction) {
@@ -65,10 +66,11 @@ Task<> UIAdvWindow::Read(std::string sentence) {
   };
   do {
     co_await nextFrame();
-    if (!std::exchange(hides, false)) continue;
+    if (!hides) continue;
     co_await Close();
     co_await WaitForTap();
     co_await Open();
+    hides = goesOn = false;  // taps on a window that came or went don't count
   } while (!goesOn && !IsSkipPress);
   icPageFeed_->setActive(false);
 }

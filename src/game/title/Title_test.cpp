@@ -2,9 +2,12 @@
 
 #include "app/device/Device.h"
 #include "app/device/UUID.h"
+#include "app/device/gsLocalNotification.h"
+#include "app/device/gsNotification.h"
 #include "app/save/bsSaveLoad.h"
 #include "assets/bundles/Download.h"
 #include "assets/bundles/gdResource.h"
+#include "assets/sound/SoundCategory.h"
 #include "assets/sound/bsAudioManager.h"
 #include "assets/sound/gsSound.h"
 #include "data/gdDownloadFileInfo.h"
@@ -451,6 +454,36 @@ TEST(Title, BeginsABattleAgainThatWasCutOffBeforeItsFirstTurn) {
   EXPECT_EQ(Fighting::result().mission_wave_ids.size(), 3u);
   EXPECT_EQ(gdOutGame::Instance()->Temp.mission, request.mission_id);
   EXPECT_EQ(gdUserData::Local().ExitBattleNextViewId, View::UINewsView);
+}
+
+TEST(Title, ShowsTheResultOfAResumedBattleWhateverALinkNames) {
+  Fighting game(Newcomer);
+  game.start(Fighting::missionOf(3));
+  game.setAuto(true);
+  game.untilNextTurn();
+  game.restart();
+  passCaution(game);
+  Device::get().linkOpened("app://game?view=shop_top");
+  game.tap("btn_title01");
+  game.answer(Dialog::SYSTEM_BTL_RESUME_CONFIRM);
+  arriveIn(game, bsScene::BATTLE);
+  game.setAuto(true);
+  game.untilLeft();
+  game.until([&] { return game.view() != 0; });
+  EXPECT_EQ(game.view(), View::UISingleResultView);
+}
+
+TEST(Title, ClearingTheCacheAlsoSwitchesTheOptionsBack) {
+  Playing game(Newcomer);
+  gsNotification::SetOptionStamina(false);
+  gsSound::SetOptionBGM(false);
+  returnToTitle(game);
+  passCaution(game);
+  game.tap("btn00_l");
+  game.answer(Dialog::SYSTEM_CACHE_CLEAR);
+  EXPECT_TRUE(gsNotification::IsOptionStamina());
+  EXPECT_TRUE(gsLocalNotification::Instance()->NotifyStamina);
+  EXPECT_GT(bsAudioManager::Instance()->GetCategoryVolume(CATEGORY_BGM), 0);
 }
 
 TEST(Title, StaysUsableInEveryWayThatAResumeFails) {

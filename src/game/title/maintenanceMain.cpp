@@ -1,4 +1,6 @@
 // While the server is closed: its news, and the way back to the title.
+#include "app/bs.h"
+#include "app/bsApplication.h"
 #include "app/scene/bsSceneManager.h"
 #include "game/Screens.h"
 #include "game/news/NewsList.h"
@@ -40,7 +42,8 @@ class maintenanceMain : public Component {
   Task<> stay() {
     const auto create = [](int layout) { return cmnUIUtility::CreatePrefab(layout, cmnUIManager::Cam2d()); };
     const auto header = create(Resource::ui_header_page_title);
-    header->add<UIMaintenanceNewsHeaderTitle>();
+    const auto title = header->add<UIMaintenanceNewsHeaderTitle>();
+    const Token back = bs::App->PushApplicationBack([title] { title->Close(); });
     create(Resource::ui_outgame_bg);
     create(Resource::ui_maintenance_news)->add<UIMaintenanceNewsMain>();
     co_await bsFadeManager::Fade(true);

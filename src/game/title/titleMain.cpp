@@ -1,6 +1,7 @@
 // The title: where each game begins, and where every return after an error ends.
 #include "app/bs.h"
 #include "app/bsApplication.h"
+#include "app/device/gsNotification.h"
 #include "app/gsDebug.h"
 #include "app/scene/bsSceneManager.h"
 #include "assets/sound/bsAudioManager.h"
@@ -147,6 +148,8 @@ class titleMain : public Component {
   Task<> CallbackCacheClear() {
     if (co_await UIDialogHolder::Open(Dialog::SYSTEM_CACHE_CLEAR) != UINormalDialog::Right) co_return;
     gdUserData::Local().CacheClear();
+    gsNotification::Instance()->Apply();
+    gsSound::ResetOption(gdUserData::Local().OptionInfo);
     gdTable::Instance()->DeleteDownloadAll();
     co_await UIDialogHolder::Open(Dialog::SYSTEM_CACHE_CLEAR_COMPLETION);
   }

@@ -117,6 +117,9 @@ ON_NEW_PLAYER {
   record.of_day = record.of_week = {};
 }
 
-ANSWER(PlayerPlay) { body.u_play_main = call.own<PlayRecord>().u_play_main; }
+ANSWER(PlayerPlay) {
+  body.u_play_main = call.own<PlayRecord>().u_play_main;
+  body.u_play_main->in_date = std::min(body.u_play_main->in_date, call.now);
+}
 
 }  // namespace server

@@ -195,6 +195,24 @@ bsNetResCommonUnit counterpartOf(const Call& call, const bsNetResCommonUnit& uni
 
 // ---- guild battles
 
+// Who asks first would get the weakest guests of both.
+static void dealGuests(const Call& call, std::array<GuildSide*, 2> sides) {
+  std::vector<std::pair<std::int64_t, Player>> guests;
+  std::array<std::size_t, 2> places{};
+  for (const int i : {0, 1})
+    std::erase_if(sides[i]->people, [&](const Player& one) {
+      if (memberOf(*sides[i], one)) return false;
+      guests.emplace_back(powerOf(call, one), one), ++places[i];
+      return true;
+    });
+  std::ranges::stable_sort(guests, std::greater(), [](const auto& one) { return one.first; });
+  for (const auto& [power, guest] : guests) {
+    const bool second =
+        !places[0] || (places[1] && powerOfSide(call, *sides[1]) < powerOfSide(call, *sides[0]));
+    sides[second]->people.push_back(guest), --places[second];
+  }
+}
+
 std::array<GuildSide, 2> pairGuild(const Call& call, const Guild& guild) {
   Bench bench(call);
   GuildSide own = sideOf(call, guild, bench);
@@ -213,6 +231,7 @@ std::array<GuildSide, 2> pairGuild(const Call& call, const Guild& guild) {
   }
   if (!best || (bestClaim.first && !isWithinAFifth(powerOfSide(call, *best), power)))
     best = madeUpAgainst(call, own, bench);
+  if (!bestClaim.first && !best->cpu_flag) dealGuests(call, {&*best, &own});
   return {*std::move(best), std::move(own)};
 }
 

@@ -78,7 +78,11 @@ void GuildBattle::enter(PlayerId player_id) {
 
 void GuildBattle::onGone(PlayerId player_id) {
   outOfStep_.erase(player_id);
-  if (!present_.erase(player_id) || !isRunning()) return;
+  if (!present_.erase(player_id)) return;
+  if (!isRunning()) {
+    if (present_.empty()) patience_ = now();  // all have heard of the end, and the guild can fight again
+    return;
+  }
   patience_ = in(waits().absence);
   tellPresence(player_id, false);
 }
@@ -201,7 +205,7 @@ void GuildBattle::finish() {
   record_.start_date = *start_, record_.end_date = now();
   hall_.leave(*this, [record = record_](Call& call) { settleBattle(call, record); });
   sayToAll(PacketType::battleEnd);
-  patience_ = in(waits().linger);
+  patience_ = present_.empty() ? now() : in(waits().linger);
 }
 
 }  // namespace server

@@ -91,6 +91,8 @@ TEST_F(GuildBattles, TheStartLeadsFromPairingToResultAndRoundAgain) {
   pass(60);
   EXPECT_TRUE(client.closed);
   EXPECT_THAT(hall()->rooms<server::Room>(), IsEmpty());
+  EXPECT_EQ(start(nagi).result_code, 4) << "until the result was asked for";
+  EXPECT_EQ(post("guild/btl", toJson(GuildBtlRequestBody{guildOf(nagi)})).status, SC_OK);
   EXPECT_EQ(start(nagi).result_code, 3);
 }
 
@@ -305,6 +307,20 @@ TEST_F(GuildBattles, WhatNobodyEntersLapsesAndWhatAllHaveLeftIsPlayedAtOnce) {
   EXPECT_EQ(start(sora).result_code, 3);
 }
 
+TEST_F(GuildBattles, TheNextOneWaitsUntilAllHaveLeftTheLast) {
+  const Id mate = newcomer("ハル"), nagi = founder("ナギ");
+  ASSERT_EQ(join(mate, guildOf(nagi)), SC_OK);
+  Client &client = enterBattle(nagi), &other = enterBattle(mate);
+  playOut(client);
+  client.leave();
+  const auto next = [&] { return pass(1), start(nagi).result_code; };
+  EXPECT_EQ(as(nagi).post("guild/btl", toJson(GuildBtlRequestBody{guildOf(nagi)})).status, SC_OK);
+  EXPECT_EQ(next(), 4);
+  other.leave();
+  EXPECT_EQ(next(), 3);
+  EXPECT_EQ(next(), 1);
+}
+
 TEST_F(GuildBattles, WhatNobodyHasEnteredEndsWithItsGuild) {
   const Id nagi = newcomer("ナギ");
   for (const int requests : {1, 2}) {
@@ -455,10 +471,10 @@ TEST_F(GuildBattles, ANewPlayerOnAutoWinsAboutHalf) {
   const int battles = std::atoi(std::getenv("BATTLES") ? std::getenv("BATTLES") : "20");
   int wins = 0, timeUps = 0;
   for (int i = 0; i < battles; ++i) {
-    start(nagi);
-    connect(nagi, start(nagi).battle_url).leave();
+    enterBattle(nagi).leave();
     pass(120);
     const auto record = stored<GuildBattleRecord>(guildOf(nagi)).value();
+    post("guild/btl", toJson(GuildBtlRequestBody{guildOf(nagi)}));  // or the next start tells of this one
     wins += record.win_team == 1, timeUps += record.turn_over;
   }
   if (std::getenv("BATTLES")) std::cout << wins << " wins, " << timeUps << " time-ups\n";

@@ -15,11 +15,12 @@ namespace {
 
 using namespace eStatusCodeTable;
 
-// False when the player didn't enter, or knew already.
-bool markAsTold(GuildBattleRecord& record, int team, std::uint64_t player_id) {
-  for (GuildBattleRecord::Fighter& fighter : record.sides[team].fighters)
-    if (fighter.player.player_id == player_id && fighter.entered) return !std::exchange(fighter.told, true);
-  return false;
+// Null when the player didn't enter.
+GuildBattleRecord::Fighter* enteredBy(GuildBattleRecord& record, std::uint64_t guild_id,
+                                      std::uint64_t player_id) {
+  for (GuildBattleRecord::Fighter& fighter : record.sides[record.teamOf(guild_id)].fighters)
+    if (fighter.player.player_id == player_id && fighter.entered) return &fighter;
+  return nullptr;
 }
 
 // As far as it has come.
@@ -42,10 +43,11 @@ void requireNoBattle(const Call& call) {
 
 }  // namespace
 
-const GuildBattleRecord* takeMissedResult(const Call& call, std::uint64_t guild_id) {
+const GuildBattleRecord* missedResult(const Call& call, std::uint64_t guild_id) {
   GuildBattleRecord* record =
       isInBattle(call, guild_id) ? nullptr : call.store.find<GuildBattleRecord>(guild_id);
-  return record && markAsTold(*record, record->teamOf(guild_id), call.player.player_id) ? record : nullptr;
+  const auto* fighter = record ? enteredBy(*record, guild_id, call.player.player_id) : nullptr;
+  return fighter && !fighter->told ? record : nullptr;
 }
 
 void eraseResults(const Call& call, std::uint64_t guild_id) {
@@ -84,7 +86,7 @@ ANSWER(GuildBtl) {
   body.result_status = (record.winner() == team ? Won : Lost) + record.turn_over;
   body.btl_result = resultOf(record, team, call.player.player_id);
   record.sides[1 - team].tellAsOpponent(body);
-  markAsTold(record, team, call.player.player_id);
+  if (auto* fighter = enteredBy(record, sent.guild_id, call.player.player_id)) fighter->told = true;
 }
 
 ANSWER(GuildBtlLog) {

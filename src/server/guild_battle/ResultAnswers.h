@@ -5,9 +5,8 @@ namespace server {
 
 struct GuildBattleRecord;
 
-// The guild's latest battle, if the player entered it and hasn't heard of its end, and no other runs. They
-// have heard of it then.
-const GuildBattleRecord* takeMissedResult(const Call& call, std::uint64_t guild_id);
+// The guild's latest battle, if the player entered it and hasn't been told its result, and no other runs.
+const GuildBattleRecord* missedResult(const Call& call, std::uint64_t guild_id);
 // Of a guild that is no more.
 void eraseResults(const Call& call, std::uint64_t guild_id);
 

@@ -76,7 +76,10 @@ struct Results : BattleTest {
   // The player comes and goes, and the computer plays the rest.
   void fightAway(Id id) {
     Start reply = start(id);
-    while (reply.result_code != GuildBtlStartResultProtocol::ResultCodeOK) reply = start(id);
+    while (reply.result_code != GuildBtlStartResultProtocol::ResultCodeOK) {
+      if (reply.result_code == GuildBtlStartResultProtocol::ResultCodeClose) result(id);
+      reply = start(id);
+    }
     connect(id, reply.battle_url).leave();
     pass(120);
   }

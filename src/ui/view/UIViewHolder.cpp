@@ -143,7 +143,7 @@ Token UIViewHolder::lock() {
 
 void UIViewHolder::MoveBack() {
   const auto view = current_;
-  if (!view) return;
+  if (!view || wish_ || allowed_ || soon_) return;  // it already goes somewhere
   switch (view->BackButtonMode()) {
     case UIView::BackMode::HomeView:
       ChangeView(home);
@@ -268,7 +268,7 @@ Task<> UIViewHolder::open() {
 
 int UIViewHolder::firstView() const {
   const int asked = std::exchange(defaultView, home);
-  if (const auto links = gsURLScheme::Instance()) links->HomeStarted();
+  if (const auto links = gsURLScheme::Instance()) links->HomeStarted(asked == home);
   if (TutorialView)
     if (const auto view = TutorialView(asked)) return *view;
   if (const auto links = gsURLScheme::Instance(); links && links->TransInfo.GetViewId() != 0) {

@@ -365,6 +365,19 @@ TEST(GuildBattles, PacketsThatCantBeTrueAreReportedAndOnlySomeEndTheLink) {
   }
 }
 
+TEST(GuildBattles, NobodyIsTakenToOneFromTheTitle) {
+  AtWar game;
+  game.open(View::UIGuildHomeView);
+  game.pairGuild();
+  const std::size_t before = game.asked(endpoints::GuildBtlStart).size();
+  game.frames(7), game.tap("anchor_btn_01/btn04_m");
+  game.until(
+      [&] { return game.asked(endpoints::GuildBtlStart).size() > before && game.asked().back().status; });
+  bsSceneManager::Instance()->Request(bsScene::TITLE);  // as after an error
+  game.frames(200);
+  EXPECT_EQ(bsSceneManager::Instance()->Current, bsScene::TITLE);
+}
+
 TEST(GuildBattles, AStartThatFailsSaysWhyAndChangesNothing) {
   AtWar game;
   game.open(View::UIGuildHomeView);
@@ -378,7 +391,6 @@ TEST(GuildBattles, AStartThatFailsSaysWhyAndChangesNothing) {
     SCOPED_TRACE(folder);
     game.server().setFaults(
         [=](const std::string& path) { return path.starts_with(folder) ? fault : Fault{}; });
-    game.expectsErrors = folder == std::string("battle/master");
     const std::size_t before = game.asked(endpoints::GuildBtlStart).size();
     game.askGuildBattle(), game.askGuildBattle();
     game.until([&] { return !game.dialog().empty(); });

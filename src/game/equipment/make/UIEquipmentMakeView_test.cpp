@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/equipment/Smithing_test.h"
+#include "tables/gdTable.h"
 
 using testing::HasSubstr;
 
@@ -12,6 +13,8 @@ TEST(EquipmentMake, SixMaterialsBecomeAPiece) {
   Smithing game({S::plan(17), S::plan(2), S::plan(3), S::plan(9), S::piece(411), S::item(11, 20),
                  S::item(12, 6), S::item(13, 10), S::item(14, 5), S::item(157, 2)},
                 24'000);
+  ASSERT_EQ(gdTable::Instance()->Find("Code")->AddParams(R"([{"code_id":9,"gene_type":1,"gene_id":202}])"),
+            "");
   game.open(View::UIHomeView);
   game.tap("btn_weapon");
   ASSERT_EQ(game.view(), View::UIEquipmentMakeView);

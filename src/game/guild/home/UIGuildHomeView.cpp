@@ -192,7 +192,7 @@ class UIGuildHomeView : public UIGuildViewBase {
   void OnGuildStart() override {
     uiScriptMain = Show<UIGuildHome>(Resource::ui_guild_home);
     UIGuildHome& home = *uiScriptMain;
-    const auto startBattle = [] { Tasks::get().run(btl::BattlePrepare::coGuildBtlStart(Holder())); };
+    const auto startBattle = [] { Holder()->run(btl::BattlePrepare::coGuildBtlStart(Holder())); };
     for (const auto& button : {home.buttonDetailGuildDataPanel, home.buttonDetailGuildData})
       button->SetCallback([] { ShownGuild::OpenDetail(guild().GuildId()); });
     for (const auto& button : {home.buttonBulletinBoardPanel, home.buttonBulletinBoard})

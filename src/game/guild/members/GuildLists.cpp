@@ -137,10 +137,6 @@ class UIGuildVanGuardView : public UIGuildListView {
   std::vector<std::uint64_t> PlayerIdList;  // those who were moved
 
   bool HasSomethingToShow() const override { return IsManager(); }
-  void OnGuildStart() override {
-    PlayerIdList.clear();
-    UIGuildListView::OnGuildStart();
-  }
 
   Listing List() override {
     Listing listing = Members(guild(), Text::VIEWCOMMENT_GuildVanGuard);

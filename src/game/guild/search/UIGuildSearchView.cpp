@@ -11,6 +11,7 @@ struct UIGuildSearch : UIBase {
   // All but the name, which is asked for anew each time.
   static GuildSearchRequestBody anyGuild() { return {.auto_auth_flg = EGuildAutoAuthFlg::eAll}; }
   static inline GuildSearchRequestBody& conditions = ClassWide::ofGame(anyGuild());
+  static inline GuildSearchRequestBody& searched = ClassWide::ofGame(anyGuild());  // by the last search
 
   Get<TextInput> inputGuildName{this, "input_00"};
   Add<UIGuildChoice> guildClass{this, "style_03/btn_pull_00"};
@@ -63,6 +64,7 @@ class UIGuildSearchView : public UIGuildViewBase {
     GuildSearchRequestBody request = UIGuildSearch::conditions;
     request.name = name;
     if (!co_await Connect(netSeqGuildSearch::Ask(request))) co_return;
+    UIGuildSearch::searched = request;
     if (guild().SearchGuild.empty())
       UIDialogHolder::Open(Dialog::GUILD_SEARCH_RESULT_NOTHING);
     else
@@ -73,7 +75,7 @@ PART(UIGuildSearchView);
 
 class UIGuildSearchResultView : public UIGuildPagesView {
   Found found() const override {
-    const GuildSearchRequestBody& wanted = UIGuildSearch::conditions;
+    const GuildSearchRequestBody& wanted = UIGuildSearch::searched;
     return {.isOfPlayers = false,
             .guide = Text::VIEWCOMMENT_GuildSearchResult,
             .form = View::UIGuildSearchView,

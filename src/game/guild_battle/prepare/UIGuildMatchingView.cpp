@@ -2,6 +2,7 @@
 #include "data/gdHome.h"
 #include "game/guild/UIGuildViewBase.h"
 #include "game/guild/detail/ShownGuild.h"
+#include "protocol/Guild.h"
 #include "protocol/GuildBattle.h"
 #include "protocol/Home.h"
 #include "ui/view/UICameraHolder.h"
@@ -80,9 +81,10 @@ class UIGuildMatchingView : public UIGuildViewBase {
     return guild().BtlStart.result_code == GuildBtlStartResultProtocol::ResultCodeDontStart;
   }
 
-  // The header's last poll is older than the pairing, which has set the time.
+  // The header's last poll and the guild in the store are older than the pairing.
   Task<> Load() override {
-    if (HasSomethingToShow() && !IsFromTheBackButton()) co_await netSeqBaseInterval::Ask();
+    if (HasSomethingToShow() && !IsFromTheBackButton())
+      co_await netSeqBaseInterval::Ask(), co_await netSeqGuildHome::Ask();
     co_await UIGuildViewBase::Load();
   }
 

@@ -197,9 +197,12 @@ TEST(GvGResult, WithoutAGuildOrAResultNobodyIsLeftOnAnEmptyScreen) {
   game.until([&] { return game.view() == View::UIGuildHomeView; });
 }
 
-TEST(GvGResult, WaitsBehindTheBattleButtonForOneWhoLeftEarly) {
+TEST(GvGResult, WaitsBehindTheBattleButtonForOneWhoLeftEarlyUntilItHasCome) {
   Playing game(afterBattle([](GuildBattleRecord& record) { record.sides[1].fighters[0].told = false; }),
                View::UIGuildHomeView);
+  game.failNext(endpoints::GuildBtl, {.status = eStatusCodeTable::SC_InternalServerError});
+  guildTaps::tap(game, "btn04_m");
+  game.restartLoggedIn(View::UIGuildHomeView);
   guildTaps::tap(game, "btn04_m");
   untilShown(game);
   EXPECT_EQ(game.view(), View::UIGvGResultView);

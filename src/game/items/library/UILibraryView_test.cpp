@@ -142,7 +142,10 @@ TEST(Library, CanBeCompleted) {
     EXPECT_EQ(row.library_exclusion_flag != 0, isMoney) << row.item_id;
     EXPECT_TRUE(isMoney || given.contains({RewardKind::eItem, row.item_id})) << row.item_id;
   }
-  for (const auto& row : tables.Code)
+  for (const auto& row : tables.Code) {
     EXPECT_TRUE(row.library_exclusion_flag || given.contains({RewardKind::eCode, row.code_id}))
         << row.code_id;
+    EXPECT_EQ(row.gene_type, Table::eM_CodeGeneType::Equip)
+        << row.code_id << ": the forge makes nothing else";
+  }
 }

@@ -20,7 +20,7 @@ struct ChosenPack {
   enum eType { LIST, RESULT };
   gdMShopItem pack;
   eType _list_type = LIST;
-  CardIds _list_id = {};  // drawn, and not yet seen
+  CardIds _list_id = {};  // drawn
 };
 ChosenPack& chosenPack = ClassWide::ofPlayer(ChosenPack{});
 
@@ -81,21 +81,26 @@ class UIShopTicketListView : public UIView {
     dressPack(list_->opened->find("wrapper"), chosenPack.pack);
     list_->_btn00->SetActive(isResult);
     list_->_btn00->SetCallback([this] { runAlone(buyAgain()); });
-    if (isResult)
-      runAlone(open(std::exchange(chosenPack._list_id, {})));
-    else
+    if (!isResult)
       list_->MakeList(cardsOfPack(chosenPack.pack));
+    else if (IsFromTheBackButton())
+      list_->MakeList(chosenPack._list_id);
+    else
+      runAlone(open());
   }
 
-  Task<> open(CardIds cards) {
+  Task<> open() {
     list_->MakeList({});
-    co_await UIShopTicketEffect::Open(chosenPack.pack, cards);
-    list_->MakeList(cards);
+    co_await UIShopTicketEffect::Open(chosenPack.pack, chosenPack._list_id);
+    list_->MakeList(chosenPack._list_id);
   }
 
   Task<> buyAgain() {
     const auto receipt = co_await UIShopTicketRoutine::StartBuy(chosenPack.pack);
-    if (receipt) co_await open(receipt.cards);
+    if (receipt) {
+      chosenPack._list_id = receipt.cards;
+      co_await open();
+    }
     if (receipt.wasOutOfDate()) Holder()->BackViewSoon();
   }
 };

@@ -86,6 +86,16 @@ TEST_F(PackShop, ShowsWhatAPackHoldsAndOpensIt) {
   EXPECT_EQ(game.view(), View::UIShopTicket);
 }
 
+TEST_F(PackShop, StillShowsTheCardsAfterAnotherScreen) {
+  game.tap("btn_buy");
+  game.tap("btn_dialog_r_buy");
+  skip();
+  game.open(View::UIItemListView);
+  game.back();
+  EXPECT_FALSE(isOpening());
+  EXPECT_TRUE(game.reaches("button_2"));
+}
+
 TEST_F(PackShop, GoesBackToTheStripWhenThePackIsSoldOut) {
   nextPack();
   nextPack();

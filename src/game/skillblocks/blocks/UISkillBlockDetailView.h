@@ -9,13 +9,15 @@
 class UISkillBlockDetailView : public UIView {
  public:
   // The player's own, or one as the table has it.
-  static void SetTarget(std::uint16_t skillblock_id) { shown_ = {skillblock_id, true}; }
-  static void SetMaster(std::uint16_t skillblock_id) { shown_ = {skillblock_id, false}; }
+  static void SetTarget(std::uint16_t skillblock_id) { next = {skillblock_id, true}; }
+  static void SetMaster(std::uint16_t skillblock_id) { next = {skillblock_id, false}; }
   // The player's block, or 0. The screen that sets chips reads it, too.
-  static std::uint16_t target() { return shown_.second ? shown_.first : 0; }
+  static std::uint16_t target() { return next.second ? next.first : 0; }
 
+  void OnAwake() override { shown_ = next; }
   void OnStart() override;
 
  private:
-  static inline auto& shown_ = ClassWide::ofPlayer<std::pair<std::uint16_t, bool>>();
+  static inline auto& next = ClassWide::ofPlayer<std::pair<std::uint16_t, bool>>();
+  std::pair<std::uint16_t, bool> shown_;  // also when the player comes back to it
 };

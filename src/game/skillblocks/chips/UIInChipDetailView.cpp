@@ -61,6 +61,7 @@ PART(UIInChipDetail);
 // ---- what happens
 
 void UIInChipDetailView::OnStart() {
+  const auto [target, master] = shown_;
   const gdInchip* chip = ChipFacts::owned(target);
   const auto* row = master ? gdTable::Instance()->Inchip.Item(master) : nullptr;
   if (!chip && !row) return Holder()->BackViewSoon();

@@ -10,17 +10,18 @@ struct UIInChipDetail;
 //   ViewHolder()->ChangeView(View::UIInChipDetailView);
 class UIInChipDetailView : public UIView {
  public:
-  static void SetTarget(std::uint64_t inchip_no) { target = inchip_no, master = 0; }  // the player's own
-  static void SetMaster(std::uint16_t inchip_id) { target = 0, master = inchip_id; }  // as the table has it
+  static void SetTarget(std::uint64_t inchip_no) { next = {inchip_no, 0}; }  // the player's own
+  static void SetMaster(std::uint16_t inchip_id) { next = {0, inchip_id}; }  // as the table has it
 
+  void OnAwake() override { shown_ = next; }
   void OnStart() override;
   void OnChangeViewPreProcess(int nextView, bool isBack, std::function<void()> changeViewProcess) override;
 
  private:
   Task<> leave();
 
-  static inline auto& target = ClassWide::ofPlayer<std::uint64_t>();
-  static inline auto& master = ClassWide::ofPlayer<std::uint16_t>();
+  static inline auto& next = ClassWide::ofPlayer<std::pair<std::uint64_t, std::uint16_t>>();
+  std::pair<std::uint64_t, std::uint16_t> shown_;  // also when the player comes back to it
   Ref<UIInChipDetail> panel_;
   std::function<void()> goOn_;  // to where the player has asked last
 };

@@ -1,5 +1,6 @@
 #include "game/units/enhance/UIUnitEnhanceView.h"
 
+#include "data/gdRequest.h"
 #include "data/gdUserDataUnit.h"
 #include "game/Screens.h"
 #include "game/download/gsDownload.h"
@@ -166,6 +167,11 @@ void UIUnitEnhanceView::OnStart() {
 }
 
 Task<> UIUnitEnhanceView::OnButtonDecide() {
+  // It may have left for an errand while the player was elsewhere.
+  if (gdUserData::Request().IsAway(_target)) {
+    UIDialogHolder::Open(Dialog::UNIT_ENHANCE_ERROR_IRAI);
+    co_return;
+  }
   const GrowthItems chosen = _panel->_preview->_item_list->Chosen();
   if (!co_await UIEquipmentMakingDialog::Open(chosen)) co_return;
   const gdUnit before = _panel->t_unit;

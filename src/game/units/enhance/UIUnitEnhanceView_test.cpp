@@ -253,6 +253,19 @@ TEST(UnitPowerup, AsksForACompanionAndKeepsIt) {
   EXPECT_EQ(game.view(), View::UIUnitTopView);
 }
 
+TEST(UnitPowerup, TellsOfACompanionWhoHasLeftMeanwhile) {
+  Feeding game({{101, 5}});
+  game.open(View::UIItemListView);
+  game.change([](server::Call& call) {
+    call.player.u_request.push_back({1, 1, call.now + TimeSpan::minutes(60)});
+  });
+  game.back();
+  game.add(0);
+  game.tap("btn_decide");
+  game.answer(Dialog::UNIT_ENHANCE_ERROR_IRAI);
+  EXPECT_THAT(game.asked(endpoints::UnitGrowth), IsEmpty());
+}
+
 TEST(PowerupShow, HasTenPlacesAndLeavesTheIndicatorAlone) {
   Feeding game({});
   game.look("powerup/0_no_items");

@@ -22,9 +22,15 @@ Task<> UIRequestUnitView::Load() {
 
 void UIRequestUnitView::OnStart() {
   if (request_id_ == 0) return Holder()->BackViewSoon();
-  Show<UIRequestUnit>(Resource::ui_request_unitserect)
-      ->Open({Text::VIEWCOMMENT_RequestUnit, UnitGrid::MarkPartiesAndGreyAway,
+  const auto list = Show<UIRequestUnit>(Resource::ui_request_unitserect);
+  list->Open({Text::VIEWCOMMENT_RequestUnit, UnitGrid::MarkPartiesAndGreyAway,
               [this](const gdUnit& unit) { run(OnButtonSelect(unit.unit_id)); }});
+  list->SetScrollPosition(scrolled_);
+  list_ = list;
+}
+
+void UIRequestUnitView::OnViewChange(int) {
+  if (list_) scrolled_ = list_->ScrollPosition();
 }
 
 Task<> UIRequestUnitView::OnButtonSelect(std::uint16_t unit_id) {

@@ -126,6 +126,24 @@ TEST_F(UnitList, AllSlotsAreFilledFromTheLowestThatIsFree) {
   EXPECT_THAT(edited(), ElementsAre(9, 12, 7, 1));
 }
 
+TEST_F(UnitList, ChangesThatWereDroppedOnAWayRoundDontComeBackWithThePick) {
+  game.open(View::UIUnitTopView);
+  const auto before = gdParty(PartyEdit::Stored(1)).unit_id;
+  game.tap("party_00/unit_window_1");
+  game.tap(icon(10));
+  game.tap(enter);
+  game.tap("party_00/unit_window_2");
+  game.tap("anchor/btn_menu");
+  game.tap("btn_icon_kyokai");
+  game.answer(Dialog::AURAMEMORY_EDIT_CHANGEVIEW);
+  ASSERT_EQ(game.view(), View::UIRequestView);
+  game.back();
+  game.tap(icon(9));
+  game.tap(enter);
+  game.tap("party_00/unit_window_1");
+  EXPECT_THAT(edited(), ElementsAre(before[0], 9, before[2], before[3]));
+}
+
 TEST_F(UnitList, APartyDearerThanAllStaminaIsRedButAllowed) {
   auto& dear = const_cast<Table::M_UnitRow&>(*gdTable::Instance()->Unit.Item(10));
   const Token restore([&dear, cost = std::exchange(dear.cost, 900)] { dear.cost = cost; });

@@ -46,6 +46,7 @@ UINormalMissionPartySelect::UINormalMissionPartySelect(Kind kind) {
 }
 
 void UINormalMissionPartySelect::OnAwake() {
+  if (!ViewHolder()->Current()->IsFromTheBackButton()) _costMultiValue = 1;
   MissionMapPicture::ShowChosenArea(_bgTex);
   SetPageGuide(Text::VIEWCOMMENT_NormalMissionPartySelect);
   _conditionTF->setActive(_condition->SetData(chosen()));

@@ -45,7 +45,7 @@ class UINormalMissionPartySelect : public UIBase {
   bool mayStart() const;
   Task<> MissionStart();
 
-  std::uint8_t _costMultiValue = 1;
+  static inline std::uint8_t& _costMultiValue = ClassWide::ofPlayer<std::uint8_t>(1);
   bool showsShortage_ = false;
   WayIntoBattle way_;
 };

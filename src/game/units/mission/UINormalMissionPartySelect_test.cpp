@@ -147,6 +147,19 @@ TEST(PartySelect, ShowsEachPartyWithWhatItCosts) {
   EXPECT_EQ(game.view(), View::UIHomeView);
 }
 
+TEST(PartySelect, TheChosenPartyAndMultiplierAreStillThereAfterALook) {
+  BeforeMission game(campaignMission, veteranWith([](server::Call& call) {
+                       call.player.u_party.push_back({2, 2, 5, 6, 7, 8, 11});
+                     }));
+  game.tap("cost_btn");
+  game.tap("btn_arrow_r");
+  game.frames(60);
+  game.longTap("party_01/unit_window_2");
+  game.back();
+  EXPECT_TRUE(game.reaches("party_01/unit_window_2"));
+  EXPECT_EQ(game.text("label_dropexp_point"), "1.5");
+}
+
 TEST(PartySelect, ANewMissionIsPlayedOnceAndTheCostIsRedUntilItCanBePaid) {
   BeforeMission game(campaignMission, [](server::Call& call) {
     Newcomer(call);
@@ -260,8 +273,10 @@ TEST(PartySelect, APaidStartIsNeitherLeftNorLost) {
   game.answer(Dialog::BATTLE_NET_ERROR_UNKNOWN);
 
   game.server().setFaults([](const std::string&) { return GameServer::Fault{}; });
+  game.longTap("party_00/unit_window_2");
+  game.back();
   game.startBattle();
-  EXPECT_EQ(game.asked(endpoints::MissionStart).size(), 1u);
+  EXPECT_EQ(stamina(), 0u);
 }
 
 }  // namespace

@@ -23,17 +23,18 @@ MissionStartRequestBody WayIntoBattle::Request(std::uint8_t party_id, std::uint8
 }
 
 // After a login in between, what the reply said is gone, and the server has to say it again.
-bool WayIntoBattle::IsPaid(const MissionStartRequestBody& request) const {
+bool WayIntoBattle::IsPaid(const MissionStartRequestBody& request) {
   return paid_ && rules::isSameStart(*paid_, request) &&
          gdUserData::Mission().MissionStart.mission_id == request.mission_id;
 }
 
 Task<int> WayIntoBattle::MissionStart(MissionStartRequestBody request) {
   constexpr int ok = 200;
-  if (!IsPaid(request)) {
+  if (!hasAnswer_ || !IsPaid(request)) {
     const auto reply = co_await netSeqMissionStart::Ask(request);
     if (!reply) co_return reply.StatusCode();
     paid_ = request;
+    hasAnswer_ = true;
   }
 
   BattlePrepare& prepare = BattlePrepare::I();
@@ -43,6 +44,7 @@ Task<int> WayIntoBattle::MissionStart(MissionStartRequestBody request) {
     co_return ok;
   }
   co_await prepare.getBattleResourceInfo().download();
+  paid_.reset();
   bsSceneManager::Instance()->Request(bsScene::BATTLE);
   co_await until([] { return false; });
   co_return ok;

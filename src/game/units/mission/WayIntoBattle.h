@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "app/ClassWide.h"
 #include "engine/task/Task.h"
 #include "protocol/MissionStart.h"
 
@@ -19,9 +20,10 @@ class WayIntoBattle {
   // The status of the server's reply. With 200 the player has been told that the battle can't be prepared.
   Task<int> MissionStart(MissionStartRequestBody request);
 
-  // The server has said yes to this one, and only the preparation is left to be tried again.
-  bool IsPaid(const MissionStartRequestBody& request) const;
+  // The server has said yes to this one and takes nothing for it again, also after the screen was left.
+  static bool IsPaid(const MissionStartRequestBody& request);
 
  private:
-  std::optional<MissionStartRequestBody> paid_;
+  static inline auto& paid_ = ClassWide::ofPlayer<std::optional<MissionStartRequestBody>>();
+  bool hasAnswer_ = false;  // only the preparation is left to be tried again
 };

@@ -54,6 +54,19 @@ TEST(PartyTop, SavesAFullPartyAndMakesItTheActiveOne) {
   game.checkStore();
 }
 
+TEST(PartyTop, IsStillOnItsPageAfterALookAtACompanion) {
+  Playing game(
+      [](server::Call& call) {
+        Veteran(call);
+        call.player.u_party.push_back({2, 2, 5, 6, 7, 8, 11});
+      },
+      View::UIUnitTopView);
+  turnPage(game);
+  game.longTap("party_01/unit_window_2");
+  game.back();
+  EXPECT_TRUE(game.reaches("party_01/unit_window_2"));
+}
+
 TEST(PartyTop, AWarningFollowsTheStaminaThatCounts) {
   Playing game(Veteran, View::UIUnitTopView);
   const auto party = game.find("party_00")->getInChildren<UIUnitTop_Party>();

@@ -270,12 +270,11 @@ Task<> UIUnitStatusView::Load() {
 
 void UIUnitStatusView::OnStart() {
   if (!_target || !_target->Master()) return Holder()->BackViewSoon();
+  // The player's own may have grown meanwhile; one from the library isn't theirs.
+  const gdUnit* now = IsFromTheBackButton() ? gdUserData::Unit().Character.find(_target->unit_id) : nullptr;
+  if (now && now->in_date == _target->in_date) _target = *now;
   UICommonButton::OnTap onEnhance;
-  if (_isEnhanceEnable) {
-    onEnhance = [this] { enhance(); };
-    // It may have grown since it was handed over.
-    if (const gdUnit* now = gdUserData::Unit().Character.find(_target->unit_id)) _target = *now;
-  }
+  if (_isEnhanceEnable) onEnhance = [this] { enhance(); };
   Show<UIUnitStatus>(Resource::ui_status_unit_status)->Init(*_target, onEnhance);
 }
 

@@ -10,6 +10,7 @@
 #include "engine/touch/Slider.h"
 #include "engine/ui/Mesh.h"
 #include "game/status/UIAvatarTopQelHex.h"
+#include "server/Call.h"
 #include "tables/AnyTable.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_SkillBlock.h"
@@ -146,6 +147,14 @@ TEST_F(UnitStatus, TheIllustrationIsPinchedAndClosedBeforeTheScreen) {
   game.tap("status_chr_tex");
   game.back();
   EXPECT_EQ(game.view(), View::UIGiftBoxView);
+}
+
+TEST_F(UnitStatus, ShowsWhatTheCompanionHasGainedMeanwhile) {
+  open(owned(7));
+  game.open(View::UIItemListView);
+  game.change([](server::Call& call) { ++server::find(call.player.u_unit, 7)->awake_cnt; });
+  game.back();
+  EXPECT_EQ(game.text("kakusei/label_num_01"), std::to_string(owned(7).awake_cnt));
 }
 
 TEST_F(UnitStatus, WhoIsAwayCannotBePoweredUp) {

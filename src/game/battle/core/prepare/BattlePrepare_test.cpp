@@ -77,7 +77,6 @@ TEST(BattlePrepare, TheMasterIsFetchedOnlyWhenTheServerNamesOne) {
 
 TEST(BattlePrepare, AStartThatFailsChangesNothing) {
   Fighting game;
-  game.expectsErrors = true;
   const int first = Fighting::missionOf(2);
   ASSERT_EQ(game.prepare(first), std::nullopt);
   const BattlePrepare::Master held = prepared().master();

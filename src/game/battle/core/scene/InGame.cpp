@@ -165,10 +165,10 @@ Task<> InGame::Setup() {
   co_await until([] { return !CommandLock::IsLocked(); });
 
   Delegates->RegisterDelegates_for_Command();
+  BattleData::Turn = battle()->getTurn(1);  // the gauges fill from here to the turns of these commands
   battle()->restoreBattle_Command();
   proxy->onSyncAction.subscribe(this, [this](int) { onSyncAction(); });
   SetMap();
-  BattleData::Turn = battle()->getTurn(1);
   UI->BattleInit();
   co_await proxy->syncCountDownStart();
   if (proxy->isNetError()) co_return;

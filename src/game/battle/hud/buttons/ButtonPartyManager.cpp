@@ -29,7 +29,7 @@ void ButtonPartyMenu::Init(std::int64_t member) {
   object()->find("select_arrow")->get<Sprite>()->setAlpha(0);
 }
 
-bool ButtonPartyMenu::IsUsable() const { return avatarID == 0 || manager->IsEnableButton(avatarID); }
+bool ButtonPartyMenu::IsUsable() const { return manager->IsEnableButton(avatarID); }
 
 void ButtonPartyMenu::OnUpdate() {
   if (avatarID > 0) showMember();
@@ -93,9 +93,12 @@ void ButtonPartyManager::Open(const CSkillInfo& skill, EBattleCommandID command)
   InGame::UI->charaTouch->BlackBack(true);
 }
 
+// The battle goes on meanwhile, and may have made the skill impossible.
 bool ButtonPartyManager::IsEnableButton(std::int64_t avatarID) const {
-  return !InGame::battle()->getAvatar(avatarID).isDead() &&
-         std::ranges::count(InGame::battle()->getSkillInfo(source_, command_).targetAvatar, avatarID);
+  if (!hasChosen_ && !InGame::battle()->getCommandInputEnabled(source_, command_)) return false;
+  return avatarID == 0 ||
+         (!InGame::battle()->getAvatar(avatarID).isDead() &&
+          std::ranges::count(InGame::battle()->getSkillInfo(source_, command_).targetAvatar, avatarID));
 }
 
 bool ButtonPartyManager::Choose(std::int64_t avatarID) {

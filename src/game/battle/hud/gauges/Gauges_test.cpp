@@ -9,6 +9,7 @@
 #include "game/battle/hud/gauges/BattleHeaders.h"
 #include "game/battle/hud/gauges/UIAvatarGauge.h"
 #include "game/battle/hud/gauges/UIWaiting.h"
+#include "game/battle/stage/stack/BattleStackManager.h"
 
 using namespace btl;
 using namespace testing;
@@ -58,7 +59,23 @@ TEST(Gauges, TheAttributeFillsUntilTheCommandIsDue) {
   for (const float fill : {0.0f, 0.25f, 0.5f, 0.75f, 1.0f}) {
     EXPECT_NEAR(icon->fillAmount, fill, 0.02);
     game.nextTurn(), game.frames(2);
+    InGame::StackManager->sync();  // as in every turn of a guild battle
   }
+}
+
+TEST(Gauges, ACommandThatCameBeforeTheLastWasShownIsWaitedForToo) {
+  Hud game(1, 1);
+  game.fighter(1).attackCmd.turn = 4;
+  game.begin();
+  const auto attack = [] {
+    return InGame::battle()->addBattleCommand(1, EBattleCommandID::eNormalAttack, 21);
+  };
+  ASSERT_TRUE(attack());
+  for (int turn = 0; turn < 4; ++turn) game.nextTurn();
+  ASSERT_TRUE(attack());
+  game.untilAtRest();
+  EXPECT_TRUE(game.character(1)->animControl.IsPlayingStandby());
+  EXPECT_LT(onGauge<Sprite>(1, "characlass/turn_progress/class_fg")->fillAmount, 0.3f);
 }
 
 TEST(Gauges, AilmentsTakeTurnsEachWithItsCount) {

@@ -45,7 +45,10 @@ std::int64_t soonestFree() {
   return choice;
 }
 
-bool canBeAimedAt(const CBattleAvatarInfo& avatar) { return !avatar.isDead() && avatar.isForward(); }
+// No command reaches a foe's supporter.
+bool canBeAimedAt(const BattleCharacter& foe) {
+  return !foe.Avatar().isDead() && foe.Avatar().isForward() && !foe.isSupport();
+}
 bool takesTouches() { return InGame::IsPlayMode() && InGame::UI->IsNormalState(); }
 
 CBattle::Selection targetsInFront(std::int64_t avatarID) {
@@ -115,7 +118,8 @@ void CharacterTouch::BattleInit() {
 
 void CharacterTouch::OnTouch(int frontNo) {
   const auto character = InGame::CM->GetCharacter(InGame::CM->GetAvatarIDFromPlaceIdx(frontNo));
-  if (takesTouches() && character && character->teamID == BattleData::OppositTeamID())
+  if (takesTouches() && character && character->teamID == BattleData::OppositTeamID() &&
+      canBeAimedAt(*character))
     aimAt(frontNo % teamPlaces);
 }
 
@@ -129,8 +133,14 @@ void CharacterTouch::OnLongTouch(int frontNo) {
 // ---- the target
 
 void CharacterTouch::Update() {
-  const std::int64_t target = BattleData::TargetAvatarID;
-  if (target > 0 && !canBeAimedAt(InGame::CM->GetAvatar(target))) ChangeNextTarget();
+  // Except in guild battles the fallen have left the stage, and take no touch from who stands behind them.
+  for (int n = 0; n < places; ++n)
+    if (collisionObj[n])
+      collisionObj[n]->setActive(!BattleData::IsSingle() ||
+                                 !InGame::CM->GetAvatar(InGame::CM->GetAvatarIDFromPlaceIdx(n)).isDead());
+
+  const auto target = InGame::CM->GetCharacter(BattleData::TargetAvatarID);
+  if (BattleData::TargetAvatarID > 0 && !(target && canBeAimedAt(*target))) ChangeNextTarget();
   if (std::exchange(areLockonsStale_, false)) showLockons();
 }
 
@@ -150,8 +160,7 @@ void CharacterTouch::aimAt(int place) {
 }
 
 void CharacterTouch::ChangeNextTarget() {
-  const int place = findPlace(BattleData::OppositTeamID(), targetPlace_ + 1,
-                              [](const BattleCharacter& foe) { return canBeAimedAt(foe.Avatar()); });
+  const int place = findPlace(BattleData::OppositTeamID(), targetPlace_ + 1, canBeAimedAt);
   place < 0 ? HideTargetCursol() : aimAt(place);
 }
 

@@ -29,6 +29,7 @@ struct MemberSlot : UIComponentBase {
   void OnUpdate() override {
     const CBattleAvatarInfo& avatar = InGame::CM->GetAvatar(avatarID);
     gauge->setValue(shareOf(avatar.hp, avatar.max_hp));
+    button->setEnabled(!avatar.isDead());  // the fallen can't change places
   }
 };
 

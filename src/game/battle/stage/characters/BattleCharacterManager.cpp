@@ -148,7 +148,8 @@ void BattleCharacterManager::OnAddCommand(const ICmd& command) {
 }
 
 void BattleCharacterManager::OnRemoveCommand(const ICmd& command) {
-  if (const auto character = GetCharacter(command.avatarID)) character->IsStandby = false;
+  if (const auto character = GetCharacter(command.avatarID))
+    character->IsStandby = InGame::StackManager->ThereIsCommand(command.avatarID);
 }
 
 // Missions and the arena stop for a skill or a card; guild battles and second actions only name it.
@@ -204,7 +205,8 @@ void BattleCharacterManager::DeleteDoubles() {
 void BattleCharacterManager::ExchangeFrontBack(std::int64_t toBack, std::int64_t toFront) {
   const auto leaves = GetCharacter(toBack), enters = GetCharacter(toFront);
   if (!leaves || !enters) return;
-  leaves->IsStandby = enters->IsStandby = false;
+  for (const auto& one : {leaves, enters})
+    one->IsStandby = InGame::StackManager->ThereIsCommand(one->avatarID);
   leaves->MotionFrontToBack();
   enters->MotionBackToFront();
 }

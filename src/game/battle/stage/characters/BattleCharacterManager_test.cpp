@@ -2,8 +2,11 @@
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 
 #include "engine/ui/Camera.h"
+#include "engine/ui/Sprite.h"
 #include "game/battle/Duel_test.h"
+#include "game/battle/core/facade/CommandLock.h"
 #include "game/battle/core/scene/BattleVariables.h"
+#include "game/battle/hud/gauges/UIAvatarGauge.h"
 #include "gvg/CGvG.h"
 
 using namespace btl;
@@ -146,6 +149,20 @@ TEST(Stage, IsBroughtBackIntoStepBySync) {
   EXPECT_TRUE(game.character(3)->animControl.IsPlayingStandby());
 }
 
+TEST(Stage, ABlowIsWaitedForAlsoAfterACardWhoseTurnWasClosed) {
+  Duel game(7, 7);
+  game.fighter(7).specialCardCmd.cmd_id = 2;  // of the rear
+  game.begin(eGuildBattle);
+  ASSERT_TRUE(InGame::battle()->addBattleCommand(7, eSpecialCard, 21));
+  BattleData::TimerSpeed = 1000;
+  game.until([] { return std::ranges::count(CommandLock::Holders(), "LabelPlay") > 0; });
+  InGame::getProxy()->onSyncAction(BattleData::Turn);
+  BattleData::TimerSpeed = 0;
+  game.untilAtRest();
+  game.play(1, eNormalAttack, 21);
+  game.watch([&, before = game.seen().numbers] { return game.seen().numbers > before; });
+}
+
 TEST(Stage, AResumedBattleShowsItsFallenMarksAndWaitingCommands) {
   for (const EBattleMode mode : {eSingleBattle, eTutorialGuildBattle}) {
     Duel game(3, 2);
@@ -172,6 +189,8 @@ TEST(Stage, AResumedBattleShowsItsFallenMarksAndWaitingCommands) {
     ASSERT_THAT(game.character(21)->Avatar().buffer.status, SizeIs(1));
     EXPECT_THAT(game.disagreements(), IsEmpty());
     EXPECT_TRUE(game.character(2)->animControl.IsPlayingStandby());
+    const auto ring = game.character(2)->gauge->object()->find("characlass/turn_progress/class_fg");
+    EXPECT_LT(ring->get<Sprite>()->fillAmount, 0.1f) << "it fills from here on";
   }
 }
 

@@ -68,7 +68,7 @@ void BattleStackManager::Init() {
 void BattleStackManager::OnAddCommand(const ICmd& cmd, bool useEffect) {
   if (stacks.contains(cmd.nID)) return;
   const Icon icon = stacks[cmd.nID] = UIStackIcon::create(cmd, InGame::Variables->tmpGUIPlace);
-  tellGauge(*icon, cmd.nTurnTrigger);
+  if (iconOf(cmd.avatarID) == icon) tellGauge(*icon, cmd.nTurnTrigger);
   run(AddCommandIE(icon, useEffect && InGame::mode != InGame::GameMode::Initialize));
 }
 
@@ -114,12 +114,15 @@ void BattleStackManager::OnRemoveCommand(const ICmd& cmd, ECommandRemoveReason r
 }
 
 void BattleStackManager::RemoveCommand(int id) {
-  if (const Icon icon = find(id)) {
-    tellGauge(*icon, 0);
+  const Icon icon = find(id);
+  stacks.erase(id);
+  if (icon) {
+    // Online a fighter is given its next command before its last action has been shown.
+    const Icon next = iconOf(icon->Cmd.avatarID);
+    tellGauge(*icon, next ? next->Cmd.nTurnTrigger : 0);
     icon->object()->destroy();
     isRowStale_ = true;
   }
-  stacks.erase(id);
   BattleSE::Play(BattleSE::eSE::COMMAND_REMOVE);
 }
 
@@ -132,9 +135,10 @@ void BattleStackManager::OnCommandChange(const ICmd& cmd, ECommandChangeReason) 
   const Icon icon = find(cmd.nID);
   if (!icon) return;
   // The news of a change doesn't name the target, which an icon in flight has yet to show.
-  const std::int64_t target = std::exchange(icon->Cmd, cmd).targetAvatarID;
-  icon->Cmd.targetAvatarID = target;
-  tellGauge(*icon, cmd.nTurnTrigger);
+  const ICmd before = std::exchange(icon->Cmd, cmd);
+  icon->Cmd.targetAvatarID = before.targetAvatarID;
+  // A guild battle names every command in each turn, and the gauge would begin to fill anew.
+  if (before.nTurnTrigger != cmd.nTurnTrigger) tellGauge(*icon, cmd.nTurnTrigger);
   rearrange();
 }
 

@@ -318,3 +318,17 @@ TEST(Stack, TheGridAlsoPutsPlainObjectsIntoCells) {
     EXPECT_EQ(places, one.places);
   }
 }
+
+TEST(Stack, AnIconHasItsFrameAgainWhenAnotherFighterIsOperated) {
+  Stack game(5, [](SBattleParam&) {});
+  game.give(1);
+  game.give(2);
+  game.untilAtRest();
+  for (int round = 0; round < 2; ++round)
+    for (const std::int64_t operated : {1, 2}) {
+      InGame::UI->OnActiveAvatarChange(operated, false);
+      game.frames(3);
+      EXPECT_EQ(game.sprite(operated, "frame_choice"), "frame_choicecommand");
+      EXPECT_EQ(game.sprite(3 - operated, "frame_choice"), "frame_choicecommand_red") << "in round " << round;
+    }
+}

@@ -99,7 +99,9 @@ Ref<BattleCharacter> UIStackIcon::character() const { return InGame::CM->GetChar
 // ---- its marks
 
 void UIStackIcon::SetChoiceMark(bool on) {
-  if (std::exchange(isSelfIcon, on) != on) sprite_choice->setSpriteName(on ? "frame_choicecommand" : "");
+  if (std::exchange(isSelfIcon, on) == on) return;
+  sprite_choice->setSpriteName(on ? "frame_choicecommand" : "");
+  before_borderColor = Border::eNull;  // so that the frame comes back
 }
 
 void UIStackIcon::UpdateThreat() {

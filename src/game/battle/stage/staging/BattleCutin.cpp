@@ -80,9 +80,17 @@ Object layBlack(float z, BlackClip clip) {
   return black;
 }
 
+// Where the next cut-in follows at once, the stage doesn't flash up between them.
+Task<> lift(Object black) {
+  const auto puppet = Puppet::of(black);
+  puppet->play(Lifts, {.rate = BattleData::AnimSpeed});
+  co_await until([&] { return !puppet || !puppet->playing(); });
+  black->destroy();
+}
+
 // However the cut-in ends, also when its fighter is taken away, the darkness goes with it.
 Token darken(float z) {
-  return Token([black = layBlack(z, Lies)] { black->destroy(); });
+  return Token([black = layBlack(z, Lies)] { Puppet::of(black)->run(lift(black)); });
 }
 
 // An attack has none.
@@ -97,13 +105,9 @@ Object layCardGround(std::uint32_t type) {
 Task<> BackgroundAlphaAnim(Object ground) {
   const Object black = layBlack(BlackZ, Falls);
   black->setName("bg_black_in for Cutin");
-  const auto puppet = Puppet::of(black);
-  const auto isStill = [&] { return !puppet || !puppet->playing(); };
-  co_await until(isStill);
+  co_await until([puppet = Puppet::of(black)] { return !puppet || !puppet->playing(); });
   ground->destroy();
-  puppet->play(Lifts);
-  co_await until(isStill);
-  black->destroy();
+  co_await lift(black);
 }
 
 // ---- pictures and names, before the HUD
@@ -345,12 +349,14 @@ Task<> BattleCutin::LabelPlayIE(Scene scene) {
   scene.zoomIn(scene.targets.size());
 
   // Both take their place in the fighter's queue before the caller adds the skill.
+  const int turn = BattleData::Turn;
   const Running stepsOut = attacker->IfBackToFront(false);
   attacker->MotionPrax(true);
   co_await stepsOut;
   if (isCard) {
     scene.CardCutin(Resource::gvg_skill_card_l, Resource::gvg_skill_card_r);
-    CommandLock::UnlockUntilAttackEnd(true);
+    // Its attack has ended with its turn, which a server may have closed meanwhile.
+    if (BattleData::Turn == turn) CommandLock::UnlockUntilAttackEnd(true);
   } else {
     co_await scene.SkillCutin();
   }

@@ -197,6 +197,7 @@ Task<> BattleWave::Wave2(CBattleTeamInfo teamInfo) {
   cover(true);
   curtain->setActive(false);
   co_await Adv(true, teamInfo.battle);
+  playMusic();  // a ruler's wave has its own
   curtain->setActive(true);
   cover(false);
 

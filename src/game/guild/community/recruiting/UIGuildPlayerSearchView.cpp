@@ -12,6 +12,7 @@ struct UIGuildPlayerSearch : UIBase {
   // All but id and name, which are asked for anew each time.
   static GuildSearchPlayerRequestBody anybody() { return {.guild_join = EGuildAffiliation::eNone}; }
   static inline GuildSearchPlayerRequestBody& conditions = ClassWide::ofGame(anybody());
+  static inline GuildSearchPlayerRequestBody& searched = ClassWide::ofGame(anybody());  // by the last search
 
   Get<TextInput> inputPlayerName{this, "input_00"};
   Get<TextInput> inputPlayerID{this, "input_01"};
@@ -63,6 +64,7 @@ class UIGuildPlayerSearchView : public UIGuildViewBase {
     request.public_id = *public_id;
     request.player_name = StringExtensions::SanitizeBBCode(name, true);
     if (!co_await Connect(netSeqGuildSearchPlayer::Ask(request))) co_return;
+    UIGuildPlayerSearch::searched = request;
     if (guild().SearchPlayer.empty())
       UIDialogHolder::Open(Dialog::GUILD_SEARCH_RESULT_NOTHING);
     else
@@ -73,7 +75,7 @@ PART(UIGuildPlayerSearchView);
 
 class UIGuildPlayerSearchResultView : public UIGuildPagesView {
   Found found() const override {
-    const GuildSearchPlayerRequestBody& wanted = UIGuildPlayerSearch::conditions;
+    const GuildSearchPlayerRequestBody& wanted = UIGuildPlayerSearch::searched;
     return {.isOfPlayers = true,
             .guide = Text::VIEWCOMMENT_GuildPlayerSearchResult,
             .form = View::UIGuildPlayerSearchView,
