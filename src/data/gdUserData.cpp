@@ -102,6 +102,7 @@ RECEIVED(Player, UpdateBasePlayer) {
     if (general.PublicID != 0) ClassWide::resetPlayer();
     gdOutGame::Instance()->Temp = {};
     Data::Home() = {};  // its gift box may look the same by its hash
+    Data::News() = {};
     general.ResetTutorial();
     Data::Guild().SetNonPosition();
     Data::Guild().Notice.clear();

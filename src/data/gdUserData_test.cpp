@@ -7,6 +7,7 @@
 #include "data/gdHome.h"
 #include "data/gdItem.h"
 #include "data/gdMission.h"
+#include "data/gdOutGame.h"
 #include "data/gdParty.h"
 #include "data/gdPvP.h"
 #include "data/gdRequest.h"
@@ -495,8 +496,19 @@ TEST_F(UserData, AnotherPlayerFindsNothingOfTheLastOne) {
     return std::exchange(remembered, 2);
   };
   load("7");
+  received<BaseDateExchange>(R"({"box_hash":"3 changes"})");
+  received<BoxListExchange>("{}");
+  received<NewsListExchange>(R"({"m_news":[{"news_id":1,"is_new":true}]})");
+  gdOutGame::Instance()->Temp.difficult = EMissionDifficult::eHard;
   EXPECT_EQ(load("7"), 2);
+  EXPECT_FALSE(Data::Home().IsBoxChangedFlag);
+  EXPECT_EQ(gdOutGame::Instance()->Temp.difficult, EMissionDifficult::eHard);
+
   EXPECT_EQ(load("8"), 1);
+  received<BaseDateExchange>(R"({"box_hash":"3 changes"})");
+  EXPECT_TRUE(Data::Home().IsBoxChangedFlag);
+  EXPECT_TRUE(Data::News().News.empty());
+  EXPECT_EQ(gdOutGame::Instance()->Temp.difficult, EMissionDifficult::eNormal);
 }
 
 TEST_F(UserData, BadgesCountWhatWaitsForThePlayer) {

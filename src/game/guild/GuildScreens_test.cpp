@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "data/gdHome.h"
 #include "engine/puppet/Puppet.h"
 #include "engine/ui/Sprite.h"
 #include "game/guild/GuildFacts.h"
@@ -12,6 +13,7 @@
 #include "ui/list/UIListBase.h"
 #include "ui/view/UIViewHolder.h"
 #include "ui/widgets/ShowPicture.h"
+#include "ui/widgets/UINoticeButton.h"
 
 namespace {
 
@@ -111,6 +113,24 @@ TEST(GuildHome, ShowsEachNoticeOnceThoughAnotherScreenHasFetchedIt) {
   game.back();
   EXPECT_EQ(game.view(), View::UIGuildHomeView);
   EXPECT_EQ(game.dialog(), "");
+}
+
+TEST(GuildHome, IsMarkedUntilItHasShownItsNotices) {
+  Playing game(VeteranWith([](Call& call, server::Guild&) {
+                 server::notify(call, call.player.player_id, EGuildPlayerNotice::eInvite, "あさやけ");
+               }),
+               View::UIHomeView);
+  const auto isMarked = [&] {
+    game.open(View::UIHomeView);
+    return game.find("btn_guild")->get<UINoticeButton>()->NoticeExclamationMark();
+  };
+  game.until([] { return gdUserData::Home().GVGNoticeCount == 1; });
+  EXPECT_TRUE(isMarked());
+  game.open(View::UIPlayerStatusView);  // asks for it, too, and shows no notice
+  EXPECT_TRUE(isMarked());
+  game.open(View::UIGuildHomeView);
+  answer(game, Dialog::GUILD_NOTICE_INVITE);
+  EXPECT_FALSE(isMarked());
 }
 
 TEST(GuildHome, ShowsTheNoticesOfALostReplyOnce) {
@@ -249,6 +269,10 @@ TEST(GuildLists, SendThePlacesThatChangedOnTheWayOut) {
   answer(game, {Dialog::GUILD_MEMBER_VANGUARD_CONFIRM, {"ナギ"}});
   answer(game, Dialog::GUILD_MEMBER_VANGUARD_CANCEL);
   EXPECT_THAT(game.text("anchor_btn_00/guild"), HasSubstr("4 / 5"));
+  tap(game, rowOf(1));
+  tap(game, "btn_three/btn_02");
+  EXPECT_EQ(game.view(), View::UIAvatarStatusView);
+  game.back();
   scrollToEnd(game);
   tap(game, rowOf(11) + "/btn01_s");
   answer(game, Dialog::GUILD_MEMBER_VANGUARD_DESIGNATION);

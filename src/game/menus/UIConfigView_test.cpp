@@ -68,7 +68,9 @@ TEST(Config, PutsBackWhatWasNotDecided) {
     exit();
     EXPECT_EQ(off(), "se");
   }
-  game.restartLoggedIn();
+  game.open(View::UIConfigView);
+  game.tap(button("bgm", false));
+  game.restartLoggedIn();  // as when the window is closed there
   EXPECT_EQ(off(), "se");
 }
 

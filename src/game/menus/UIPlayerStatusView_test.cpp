@@ -150,6 +150,19 @@ TEST(PlayerStatus, ShowsTheGuildOfTheServerAndLeavesItsNoticesForTheGuildHome) {
             gdUserData::Avatar().GetAvatar(1)->getAdjusted_battle_power(false));
 }
 
+TEST(PlayerStatus, NamesTheGuildThatHasTakenThePlayerSinceTheLastLook) {
+  Playing game(Newcomer, View::UIPlayerStatusView);
+  game.back();
+  std::string name;
+  game.server().change(game.playerId(), [&](server::Call& call) {  // the game isn't told
+    server::Guild* guild = server::allGuilds(call, 1).at(0);
+    server::moveMember(call, call.player.player_id, guild);
+    name = guild->name;
+  });
+  game.tap("status_btn");
+  EXPECT_THAT(game.text("tab_guild"), HasSubstr(name + " ギルド"));
+}
+
 TEST(PlayerStatus, SendsTheSettingsThatDifferWhenItIsLeft) {
   Playing game(Newcomer);
   game.change(
@@ -166,6 +179,15 @@ TEST(PlayerStatus, SendsTheSettingsThatDifferWhenItIsLeft) {
   pick(game, "style_02", 1);
   game.back();
   EXPECT_EQ(gdUserData::General().AvatarRange(), 2);
+  game.checkStore();
+
+  game.tap("status_btn");
+  pick(game, "style_01", 2);
+  game.pass(TimeSpan::days(1));
+  rename(game, "ミオ");  // by which the new day is noticed, and the status comes anew
+  game.answer();
+  game.back();
+  EXPECT_EQ(gdUserData::General().TimeGroup(), 3);
   game.checkStore();
 }
 

@@ -127,6 +127,9 @@ TEST(PlayerSearch, SendsAndKeepsItsConditions) {
   EXPECT_EQ(game.text("subwin_player/label_02"), gdTable::GetString(Text::GUILD_NotAffiliation));
   tap(game, "btn00_s_02");
   tap(game, "btn00_y_m");
+  game.back();
+  EXPECT_EQ(game.text("subwin_player/label_02"), gdTable::GetString(Text::GUILD_NotAffiliation));
+  tap(game, "btn00_s_02");
   tap(game, "btn00_m");
   game.look("guild_community/found");
   tap(game, "btn_arrow_r_01");
