@@ -44,9 +44,9 @@ bool chooseTheLesson() {
 Task<> FirstTutorialBattleStart() {
   const Token backKey = bs::App->PushApplicationBack([] {});
   UIDialogHolder::Instance()->SetInvalidTap(true);
-  for (WayIntoBattle way;;) {
+  for (;;) {
     if (chooseTheLesson())
-      co_await way.MissionStart(WayIntoBattle::Request(gdUserData::Party().ActivePartyId, 1));
+      co_await WayIntoBattle::MissionStart(WayIntoBattle::Request(gdUserData::Party().ActivePartyId, 1));
     co_await UIDialogHolder::OpenVariableForce(Dialog::SYSTEM_DOWNLOAD_RETRY);
   }
 }

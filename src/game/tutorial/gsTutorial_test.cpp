@@ -239,8 +239,8 @@ TEST(FeatureLocks, TheMissionThatOpensSomeLeadsHomeToTheirNotice) {
   game.look("tutorial/locked");
 
   btl::BattlePrepare::selectMission(10022, 1);
-  WayIntoBattle way;
-  UIBase::ViewHolder()->run([&]() -> Task<> { co_await way.MissionStart(WayIntoBattle::Request(1, 1)); });
+  UIBase::ViewHolder()->run(
+      []() -> Task<> { co_await WayIntoBattle::MissionStart(WayIntoBattle::Request(1, 1)); });
   game.until([] { return bsSceneManager::Instance()->Next == bsScene::BATTLE; }, Fighting::longest);
   btl::BattleData::IsAutoMode() = true;
   for (btl::SBattleAvatar& fighter : btl::BattlePrepare::I().avatars)

@@ -287,16 +287,15 @@ ANSWER(MissionStart) {
       record = &missions.u_mission.emplace_back(bsNetResCommonMission{sent.mission_id, sent.difficulty, 1});
     ++record->play_cnt;
     missions.mission = sent;
-    missions.party = owned(player.u_party, sent.party_id);
     missions.is_lesson = isFree;
     missions.most_damage = 0;
     missions.wave_list = wavesOf(call, sent.mission_id, sent.difficulty);
   }
 
-  // One that is tried anew may bring other arms.
+  // One that is tried anew may bring others, and other arms.
+  missions.party = owned(player.u_party, sent.party_id);
   if (missions.most_damage)
-    missions.most_damage =
-        std::max(*missions.most_damage, mostDamageOf(call, owned(player.u_party, sent.party_id), missions));
+    missions.most_damage = std::max(*missions.most_damage, mostDamageOf(call, *missions.party, missions));
 
   body.wave_list = missions.wave_list;
   call.world.battle.tell(call.world.address, sent.master_hash, body.master_hash, body.master_url);

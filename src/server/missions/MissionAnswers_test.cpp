@@ -95,8 +95,11 @@ TEST_F(ServerTest, AStartThatIsTriedAnewCountsOnce) {
   MissionStartRequestBody mission{.mission_id = 11, .difficulty = 1, .party_id = 1, .consume_type = 1};
   const auto first = send<MissionStartResultProtocol>("mission/start", mission);
   mission.master_hash = first.master_hash;
+  send<UnitPartyResultProtocol>("unit/party", UnitPartyRequestBody{1, {{1, 1, 1, 2, 3, 4, 1}}});
   const auto again = send<MissionStartResultProtocol>("mission/start", mission);
   EXPECT_EQ(toJson(*again.wave_list), toJson(*first.wave_list));
+  EXPECT_EQ(post("mission/spcard", toJson(MissionSpcardRequestBody{1})).status, SC_OK)
+      << "it sets out with the party of now";
 
   const auto won = send<MissionResultResultProtocol>("mission/result", resultOf(5));
   EXPECT_EQ(won.u_mission->at(0).play_cnt, 1u);

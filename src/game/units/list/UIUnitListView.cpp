@@ -87,10 +87,10 @@ class UIUnitListView : public UIPartyEditView {
   bool isAllSlot() { return opened_.FocusSlotIdx == PartyEdit::WholeParty; }
 
   void beginEdit() {
-    // Changes that were dropped on a way round don't come back with what was chosen here.
-    const bool isAsLeft = gdParty(edit()->party).unit_id == gdParty(opened_.party).unit_id;
-    opened_ = *edit();
-    if (!IsFromTheBackButton() || !isAsLeft) _slots = isAllSlot() ? Slots{} : gdParty(opened_.party).unit_id;
+    // What was chosen here goes with the party's changes, if those were dropped meanwhile.
+    const PartyEdit before = std::exchange(opened_, *edit());
+    if (gdParty(before.party).unit_id != gdParty(opened_.party).unit_id)
+      _slots = isAllSlot() ? Slots{} : gdParty(opened_.party).unit_id;
     if (const auto header = UIHeaderTitle::GetUIHeaderTitle(Holder()))
       header->SetTitle(gdTable::GetString(isAllSlot() ? Text::VIEWTITLE_UnitList_EditAll
                                                       : Text::VIEWTITLE_UnitList_EditOne));

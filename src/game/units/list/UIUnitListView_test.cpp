@@ -246,4 +246,14 @@ TEST_F(UnitList, ARequestGreysThoseWhoAreAway) {
   EXPECT_EQ(game.view(), View::UIRequestUnitView);
 }
 
+TEST(RequestUnits, StayWhereTheyWereScrolledToDuringALook) {
+  Playing game(Veteran, View::UIRequestView);
+  game.tap("item_000/btn_00");
+  const auto list = [&] { return game.find("ui_request_unitserect(Clone)")->get<UIListBase>(); };
+  list()->SetScrollPosition(100);
+  game.longTap("unit_010");
+  game.back();
+  EXPECT_NEAR(list()->ScrollPosition(), 100, 1);
+}
+
 }  // namespace

@@ -1,7 +1,6 @@
 #include "game/units/mission/UINormalMissionPartySelect.h"
 
 #include "data/gdOutGame.h"
-#include "data/gdParty.h"
 #include "data/gdRequest.h"
 #include "data/gdUserDataUnit.h"
 #include "game/Screens.h"
@@ -9,6 +8,7 @@
 #include "game/missions/select/MissionMapPicture.h"
 #include "game/missions/select/UINormalMissionStaminaDialog2.h"
 #include "game/units/mission/HoldingLimits.h"
+#include "game/units/mission/WayIntoBattle.h"
 #include "game/units/party/UIUnitTopView.h"
 #include "rules/Missions.h"
 #include "tables/ids/eStatusCodeTable.h"
@@ -46,7 +46,6 @@ UINormalMissionPartySelect::UINormalMissionPartySelect(Kind kind) {
 }
 
 void UINormalMissionPartySelect::OnAwake() {
-  if (!ViewHolder()->Current()->IsFromTheBackButton()) _costMultiValue = 1;
   MissionMapPicture::ShowChosenArea(_bgTex);
   SetPageGuide(Text::VIEWCOMMENT_NormalMissionPartySelect);
   _conditionTF->setActive(_condition->SetData(chosen()));
@@ -76,7 +75,7 @@ void UINormalMissionPartySelect::InitializeUnit() {
     _enterBtn->setEnabled(_pager->Party().avatar_no != 0);
     UpdateCost();
   };
-  _pager->CreateList(Resource::ui_list_16, gdUserData::Party().ActivePartyId);
+  _pager->CreateList(Resource::ui_list_16, firstParty);
 }
 
 std::uint32_t UINormalMissionPartySelect::UseCostBase() const {
@@ -120,7 +119,7 @@ void UINormalMissionPartySelect::tellOfIraiUnits() const {
 }
 
 // With a no the player has been told why.
-bool UINormalMissionPartySelect::mayStart() const {
+bool UINormalMissionPartySelect::mayStart(const MissionStartRequestBody& request) const {
   if (!isHeld(chosen().Master()) || !isHeld(chosenStage().Master()) ||
       !isHeld(chosenStage().Parent().Master())) {
     UIDialogHolder::Open(Dialog::MISSION_JOIN_ERROR_DATE);
@@ -132,7 +131,7 @@ bool UINormalMissionPartySelect::mayStart() const {
   }
   if (!chosenStage().FailedJoinCondition(_pager->Party()).empty()) return false;
   if (EquipOverDialog() || InChipOverDialog()) return false;
-  if (gdOutGame::StaminaCheck(UseCost())) return true;
+  if (WayIntoBattle::IsPaid(request) || gdOutGame::StaminaCheck(UseCost())) return true;
   UINormalMissionStaminaDialog2::Open(UseCost());
   return false;
 }
@@ -140,10 +139,10 @@ bool UINormalMissionPartySelect::mayStart() const {
 Task<> UINormalMissionPartySelect::MissionStart() {
   if (ViewHolder()->IsDisableChange()) co_return;
   const auto request = WayIntoBattle::Request(getSelectedPartyID(), _costMultiValue);
-  if (!way_.IsPaid(request) && !mayStart()) co_return;
+  if (!mayStart(request)) co_return;
 
   using namespace eStatusCodeTable;
-  const int status = co_await way_.MissionStart(request);
+  const int status = co_await WayIntoBattle::MissionStart(request);
   if (status == SC_StaminaShortage) {
     UpdateCost();
     UINormalMissionStaminaDialog2::Open(UseCost());
@@ -161,6 +160,8 @@ namespace {
 
 class UINormalMissionPartySelectView : public UIView {
   Ref<UINormalMissionPartySelect> select_;
+  // What was chosen is still there after a look at somebody.
+  std::uint8_t party_id_ = gdUserData::Party().ActivePartyId, times_ = 1;
 
   Task<> Load() override {
     gsDownload::Gather gather;
@@ -171,7 +172,13 @@ class UINormalMissionPartySelectView : public UIView {
 
   void OnStart() override {
     if (!chosen().Master()) return Holder()->BackViewSoon();
-    select_ = Show<UINormalMissionPartySelect>(Resource::ui_normal_mission_party_serect);
+    select_ = Loaded(Resource::ui_normal_mission_party_serect)->get<UINormalMissionPartySelect>();
+    select_->firstParty = party_id_, select_->_costMultiValue = times_;
+    select_->SetActive(true);
+  }
+
+  void OnViewChange(int) override {
+    if (select_) party_id_ = select_->getSelectedPartyID(), times_ = select_->_costMultiValue;
   }
 
   bool IsChangeRefused() const override { return select_ && select_->connectNow(); }

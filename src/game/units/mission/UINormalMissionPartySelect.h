@@ -1,8 +1,9 @@
 #pragma once
+#include "data/gdParty.h"
 #include "game/missions/select/UIMissionCondition.h"
-#include "game/units/mission/WayIntoBattle.h"
 #include "game/units/party/SPCardData.h"
 #include "game/units/party/UIPartyPager.h"
+#include "protocol/MissionStart.h"
 
 // Where the player chooses the party for a mission, and starts it. A screen for another kind of battle
 // derives from it, and wakes in a way of its own:
@@ -18,6 +19,9 @@ class UINormalMissionPartySelect : public UIBase {
  public:
   std::uint8_t getSelectedPartyID() const { return _pager->Party().party_id; }
   bool connectNow() const { return isBusy(); }  // a mission is being started
+
+  std::uint8_t firstParty = gdUserData::Party().ActivePartyId;  // that is in front when it wakes
+  std::uint8_t _costMultiValue = 1;
 
   UINormalMissionPartySelect() : UINormalMissionPartySelect(Mission) {}
   void OnAwake() override;
@@ -42,10 +46,8 @@ class UINormalMissionPartySelect : public UIBase {
   std::uint32_t UseCostBase() const;
   int UseCost() const;
   void tellOfIraiUnits() const;
-  bool mayStart() const;
+  bool mayStart(const MissionStartRequestBody& request) const;
   Task<> MissionStart();
 
-  static inline std::uint8_t& _costMultiValue = ClassWide::ofPlayer<std::uint8_t>(1);
   bool showsShortage_ = false;
-  WayIntoBattle way_;
 };

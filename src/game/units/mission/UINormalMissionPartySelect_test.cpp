@@ -154,10 +154,16 @@ TEST(PartySelect, TheChosenPartyAndMultiplierAreStillThereAfterALook) {
   game.tap("cost_btn");
   game.tap("btn_arrow_r");
   game.frames(60);
-  game.longTap("party_01/unit_window_2");
-  game.back();
-  EXPECT_TRUE(game.reaches("party_01/unit_window_2"));
-  EXPECT_EQ(game.text("label_dropexp_point"), "1.5");
+  for (const char* elsewhere : {"party_01/unit_window_2", "party_list_btn"}) {
+    game.longTap(elsewhere);
+    game.back();
+    EXPECT_TRUE(game.reaches("party_01/unit_window_2")) << elsewhere;
+    EXPECT_EQ(game.text("label_dropexp_point"), "1.5") << elsewhere;
+  }
+  game.open(View::UIHomeView);
+  game.open(View::UINormalMissionPartySelectView);
+  EXPECT_TRUE(game.reaches("party_00/unit_window_2"));
+  EXPECT_EQ(game.text("label_dropexp_point"), "1");
 }
 
 TEST(PartySelect, ANewMissionIsPlayedOnceAndTheCostIsRedUntilItCanBePaid) {
@@ -275,6 +281,12 @@ TEST(PartySelect, APaidStartIsNeitherLeftNorLost) {
   game.server().setFaults([](const std::string&) { return GameServer::Fault{}; });
   game.longTap("party_00/unit_window_2");
   game.back();
+  game.tap("cost_btn");
+  game.tap("mission_start_btn");
+  EXPECT_EQ(game.text("label_cost_num"), std::to_string(2 * baseCost(plainMission))) << "another start";
+  game.back();
+  game.tap("cost_btn");
+  game.tap("cost_btn");
   game.startBattle();
   EXPECT_EQ(stamina(), 0u);
 }

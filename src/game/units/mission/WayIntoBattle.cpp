@@ -2,6 +2,7 @@
 
 #include "app/scene/bsSceneManager.h"
 #include "data/gdOutGame.h"
+#include "data/gdSuspendPreStaticData.h"
 #include "game/Screens.h"
 #include "game/battle/core/prepare/BattlePrepare.h"
 #include "game/missions/tree/MissionTree.h"
@@ -22,20 +23,15 @@ MissionStartRequestBody WayIntoBattle::Request(std::uint8_t party_id, std::uint8
           .master_hash = BattlePrepare::I().master_hash()};
 }
 
-// After a login in between, what the reply said is gone, and the server has to say it again.
 bool WayIntoBattle::IsPaid(const MissionStartRequestBody& request) {
-  return paid_ && rules::isSameStart(*paid_, request) &&
-         gdUserData::Mission().MissionStart.mission_id == request.mission_id;
+  const auto* cutOff = gdUserData::GetSuspendPreStaticData();
+  return cutOff && rules::isSameStart(cutOff->request, request);
 }
 
 Task<int> WayIntoBattle::MissionStart(MissionStartRequestBody request) {
   constexpr int ok = 200;
-  if (!hasAnswer_ || !IsPaid(request)) {
-    const auto reply = co_await netSeqMissionStart::Ask(request);
-    if (!reply) co_return reply.StatusCode();
-    paid_ = request;
-    hasAnswer_ = true;
-  }
+  const auto reply = co_await netSeqMissionStart::Ask(request);
+  if (!reply) co_return reply.StatusCode();
 
   BattlePrepare& prepare = BattlePrepare::I();
   if (const auto failed = co_await prepare.setupSingleMission(request, gdUserData::Mission().MissionStart)) {
@@ -44,7 +40,6 @@ Task<int> WayIntoBattle::MissionStart(MissionStartRequestBody request) {
     co_return ok;
   }
   co_await prepare.getBattleResourceInfo().download();
-  paid_.reset();
   bsSceneManager::Instance()->Request(bsScene::BATTLE);
   co_await until([] { return false; });
   co_return ok;

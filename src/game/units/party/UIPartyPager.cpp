@@ -32,7 +32,6 @@ void UIPartyPager::CreateList(std::uint32_t res_id, int party_id) {
   }
   _pages->object()->get<Grid>()->reposition();
 
-  if (ViewHolder()->Current()->IsFromTheBackButton() && left_) party_id = left_;
   // The avatar that is seen first is drawn first.
   const int first = std::clamp(party_id, 1, PartyEdit::PartySlotNum) - 1;
   std::array pages{0, 1, 2, 3, 4};
@@ -42,10 +41,7 @@ void UIPartyPager::CreateList(std::uint32_t res_id, int party_id) {
   _pages->SetMarks({_pageCountGrid, _leftBtn, _rightBtn, [](int page) {
                       return !gdUserData::Party().PartyList.contains(static_cast<std::uint8_t>(page + 1));
                     }});
-  _pages->OnPage = [this](int page) {
-    left_ = page + 1;
-    OnPage();
-  };
+  _pages->OnPage = [this](int) { OnPage(); };
   _pages->JumpTo(first);
 }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "app/ClassWide.h"
 #include "game/units/party/UIUnitTop_Party.h"
 #include "ui/list/UIPager.h"
 
@@ -14,9 +13,8 @@ class UIPartyPager : public UIBase {
   std::function<void()> OnPage;              // another party is in the middle; the first, too
   UIUnitTop_Party::OnSlot OnTap, OnLongTap;  // on that one
 
-  // On this party's page, or else the first; on the one that was left when its screen is shown again.
-  void CreateList(std::uint32_t res_id, int party_id);
-  void SetEditing(bool on);  // the page stays, and its empty slots invite
+  void CreateList(std::uint32_t res_id, int party_id);  // on this party's page, or else the first
+  void SetEditing(bool on);                             // the page stays, and its empty slots invite
   void ForbidSwiping();
 
   UIUnitTop_Party& Panel() const { return *_units[_pages->Page()]; }
@@ -25,8 +23,6 @@ class UIPartyPager : public UIBase {
   void OpenStatus(int slot, bool isEnhanceEnable) const;
 
  private:
-  static inline int& left_ = ClassWide::ofPlayer(0);  // the party that was seen last
-
   std::vector<Ref<UIUnitTop_Party>> _units;
   Add<UIPager> _pages;
   Get<SceneObject> _arrowTF, _pageCountGrid;

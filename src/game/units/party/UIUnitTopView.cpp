@@ -54,6 +54,7 @@ PART(UIUnitTop);
 
 void UIUnitTopView::OnAwake() {
   if (const auto party = std::exchange(MissionEditParty, {})) edit_ = {*party};
+  party_id_ = edit_ ? edit_->party.party_id : gdUserData::Party().ActivePartyId;
   gsTutorial::InvalidTapInFirstTutorial();
 }
 
@@ -73,8 +74,7 @@ void UIUnitTopView::OnStart() {
   top->_pager->OnLongTap = [this](int slot) {
     if (!edit_ || slot != UIUnitTop_Party::AvatarSlot) top->_pager->OpenStatus(slot, !edit_);
   };
-  top->_pager->CreateList(Resource::ui_list_35,
-                          edit_ ? edit_->party.party_id : gdUserData::Party().ActivePartyId);
+  top->_pager->CreateList(Resource::ui_list_35, party_id_);
   if (edit_) top->showParty(edit_->party);
   showMode();
 
@@ -92,6 +92,8 @@ void UIUnitTopView::OnStart() {
   gsTutorial::CheckToPlayFirstTutorialInPass(Tutorial::eT_1STEditParty1st);
   gsTutorial::CheckToPlayFirstTutorialInPass(Tutorial::eT_1STEditParty2nd);
 }
+
+void UIUnitTopView::OnViewChange(int) { party_id_ = top->_pager->Party().party_id; }
 
 void UIUnitTopView::showMode() {
   top->showMode(edit_.has_value());

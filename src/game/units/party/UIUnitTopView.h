@@ -22,6 +22,7 @@ class UIUnitTopView : public UIPartyEditView {
   void OnStart() override;
   BackMode BackButtonMode() const override { return BackMode::Original; }
   void OnBackButtonMethod() override;
+  void OnViewChange(int) override;
 
   void showMode();
   Task<> beginEdit();
@@ -33,5 +34,6 @@ class UIUnitTopView : public UIPartyEditView {
   Task<> endEdit();
 
   std::optional<PartyEdit> edit_;
+  int party_id_ = 0;  // the one in front, also after a look at somebody
   Ref<UIUnitTop> top;
 };

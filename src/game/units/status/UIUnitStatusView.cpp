@@ -270,9 +270,9 @@ Task<> UIUnitStatusView::Load() {
 
 void UIUnitStatusView::OnStart() {
   if (!_target || !_target->Master()) return Holder()->BackViewSoon();
-  // The player's own may have grown meanwhile; one from the library isn't theirs.
-  const gdUnit* now = IsFromTheBackButton() ? gdUserData::Unit().Character.find(_target->unit_id) : nullptr;
-  if (now && now->in_date == _target->in_date) _target = *now;
+  // It may have grown while the player was elsewhere; one from the library isn't theirs.
+  const gdUnit* own = gdUserData::Unit().Character.find(_target->unit_id);
+  if (IsFromTheBackButton() && own && own->in_date == _target->in_date) _target = *own;
   UICommonButton::OnTap onEnhance;
   if (_isEnhanceEnable) onEnhance = [this] { enhance(); };
   Show<UIUnitStatus>(Resource::ui_status_unit_status)->Init(*_target, onEnhance);

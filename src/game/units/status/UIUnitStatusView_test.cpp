@@ -155,6 +155,12 @@ TEST_F(UnitStatus, ShowsWhatTheCompanionHasGainedMeanwhile) {
   game.change([](server::Call& call) { ++server::find(call.player.u_unit, 7)->awake_cnt; });
   game.back();
   EXPECT_EQ(game.text("kakusei/label_num_01"), std::to_string(owned(7).awake_cnt));
+
+  game.back();
+  open(gdUnit(*owned(7).Master()));
+  game.open(View::UIItemListView);
+  game.back();
+  EXPECT_EQ(game.text("kakusei/label_num_01"), "0") << "the library's is nobody's";
 }
 
 TEST_F(UnitStatus, WhoIsAwayCannotBePoweredUp) {
