@@ -56,6 +56,7 @@ RECEIVED(ZindaResult, UpdateZindaResult) {
     zinda.UnitReward = *body.m_unit_reward;
   }
   refill(gdUserData::Unit().AwakeList, body.awake_list);
+  zinda.AwakeList = gdUserData::Unit().AwakeList;  // the next gift empties that one
   gdUserData::SkillBlock().AwakeList.clear();
   update(gdUserData::Unit().Character, body.u_unit);
   gdUserData::General().UpdateStatus(body.u_status);

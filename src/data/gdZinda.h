@@ -1,4 +1,5 @@
 #pragma once
+#include "data/gdUserDataUnit.h"
 #include "entities/gdRecords.h"
 #include "protocol/common/ZindaRecords.h"
 #include "tables/rows/M_UnitReward.h"
@@ -24,6 +25,7 @@ struct gdUserDataZinda {
   // Of the last draw.
   std::optional<gdZindaDirection> Direction;
   std::vector<std::uint16_t> UnitList;
+  std::vector<gdAwakeUnit> AwakeList;
   std::vector<Table::M_UnitReward::Param> UnitReward;
 
   // How often the player drew, and at which step of the price: the first when never.

@@ -56,9 +56,8 @@ void bsNetClient::AddRequest(Request request, bool insertTop) {
 void bsNetClient::Update() {
   if (State == WAIT && !queue_.empty()) sending_.run(Send(queue_.front()));
   // For one frame more, in which whoever has waited for a reply goes on.
-  const auto busy = HowBusy(), before = std::exchange(busy_, busy);
-  if (const auto shown = std::max(busy, before); shown != indicated_)
-    manager().screen->Indicator(indicated_ = shown);
+  const auto busy = HowBusy(), shown = std::max(busy, std::exchange(busy_, busy));
+  if (shown != indicated_) manager().screen->Indicator(indicated_ = shown);
 }
 
 // As soon as a tap has queued a request behind a poll, no second tap may send it again.

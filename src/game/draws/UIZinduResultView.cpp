@@ -17,10 +17,8 @@ struct DrawnUnit {
   bool IsNew = true;
 };
 
-using AwakenedUnits = std::vector<gdAwakeUnit>;
-
 // Of several copies it is the last ones that awaken.
-std::vector<DrawnUnit> drawnUnits(const AwakenedUnits& awakened) {
+std::vector<DrawnUnit> drawnUnits() {
   std::vector<DrawnUnit> all;
   for (const std::uint16_t unit_id : gdUserData::Zinda().UnitList) {
     if (const gdUnit* own = gdUserData::Unit().Character.find(unit_id))
@@ -28,7 +26,7 @@ std::vector<DrawnUnit> drawnUnits(const AwakenedUnits& awakened) {
     else if (const auto* row = gdTable::Instance()->Unit.Item(unit_id))
       all.push_back({gdUnit(*row)});
   }
-  for (const gdAwakeUnit& awake : awakened) {
+  for (const gdAwakeUnit& awake : gdUserData::Zinda().AwakeList) {
     const auto copy = std::find_if(all.rbegin(), all.rend(), [&](const DrawnUnit& drawn) {
       return drawn.IsNew && drawn.unit.unit_id == awake.unit_id;
     });
@@ -78,12 +76,9 @@ struct UIZinduResult : UIListBase {
   void OnAwake() override {
     SetPageGuide(Text::VIEWCOMMENT_ZinduResult);
     _btnBack->SetCallback([] { ViewHolder()->BackView(); });
+    dataList = drawnUnits();
     AddRow<Button>(Resource::ui_icon_template_00, "unit_{0:D3}",
                    [this](Button& button, int index) { button.SetData(dataList[index]); });
-  }
-
-  void ShowDraw(const AwakenedUnits& awakened) {
-    dataList = drawnUnits(awakened);
     InitListData(static_cast<int>(dataList.size()));
     if (dataList.size() == 1) showAlone(dataList[0].unit);
     showBalance(DrawRules::Chosen());
@@ -112,14 +107,12 @@ struct UIZinduResult : UIListBase {
 PART(UIZinduResult);
 
 class UIZinduResultView : public UIView {
-  const AwakenedUnits awakened_ = gdUserData::Unit().AwakeList;  // the next gift makes the store forget them
-
   void OnAwake() override { gsTutorial::InvalidTapInFirstTutorial(); }
 
   void OnStart() override {
     // The draw has left the screen covered. Any earlier, the title of the last view would show.
     if (!IsFromTheBackButton()) bsFadeManager::Instance()->Play(true);
-    Show<UIZinduResult>(Resource::ui_zindu_result)->ShowDraw(awakened_);
+    Show<UIZinduResult>(Resource::ui_zindu_result);
     gsTutorial::CheckToPlayFirstTutorialInPass(Table::eIdTutorial::eT_1STZinduResult);
   }
 };

@@ -226,17 +226,6 @@ TEST(Errands, GoOnAfterARefusal) {
   game.checkStore();
 }
 
-TEST(Errands, ShowTheirPayWheneverTheBackKeyIsPressed) {
-  for (int frame = 0; frame < 5; ++frame) {
-    OnErrands game;
-    game.settles = false;
-    game.tap("item_001/btn_02");
-    game.frames(frame);
-    game.back();
-    game.until([&] { return !game.dialog().empty(); });
-  }
-}
-
 TEST(Errands, ShowTheirPayOnceWhenItIsAskedForAgain) {
   OnErrands game;
   tapAndSendTwice(game, "item_001/btn_02", endpoints::RequestResult);

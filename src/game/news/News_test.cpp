@@ -110,7 +110,7 @@ TEST(Maintenance, ShowsTheNewsWithoutTellingTheServerAndLeadsBackToTheTitle) {
   game.tap(row(0) + "/…/menu_btn");
   EXPECT_THAT(game.dialog(), HasSubstr("引きつぎコードは、たいせつに"));
   game.look("news/maintenance_page");
-  game.answer();
+  game.back();
   EXPECT_FALSE(isUnread(game, 0));
   EXPECT_THAT(game.asked(endpoints::NewsRead), IsEmpty());
   game.tap(events);
@@ -121,6 +121,11 @@ TEST(Maintenance, ShowsTheNewsWithoutTellingTheServerAndLeadsBackToTheTitle) {
   EXPECT_FALSE(game.reaches(row(1) + "/…/menu_btn"));
 
   game.tap("btn_back");
+  arriveIn(game, bsScene::TITLE);
+
+  netSequence::Maintenance();
+  arriveIn(game, bsScene::MAINTENANCE);
+  game.back();
   arriveIn(game, bsScene::TITLE);
 }
 

@@ -179,7 +179,9 @@ TEST(WholeWay, BackFromTheLibraryOneFindsWhatOneLookedAt) {
   game.open(View::UISkillBlockListView);
   game.longTap("button_101");
   lookUp("option_lib_btn_01", "button_9");
-  EXPECT_TRUE(game.reaches("subwin_00/input_00"));
+  game.tap("btn01_s");
+  lookUp("option_lib_btn_01", "button_9");
+  EXPECT_EQ(game.text("block_data/label_00"), gdTable::Instance()->SkillBlock.Item(101)->name);
 }
 
 }  // namespace

@@ -143,7 +143,7 @@ Token UIViewHolder::lock() {
 
 void UIViewHolder::MoveBack() {
   const auto view = current_;
-  if (!view || wish_ || allowed_ || soon_) return;  // it already goes somewhere
+  if (!view || wish_) return;  // it already goes somewhere
   switch (view->BackButtonMode()) {
     case UIView::BackMode::HomeView:
       ChangeView(home);

@@ -20,7 +20,7 @@ struct ChosenPack {
   enum eType { LIST, RESULT };
   gdMShopItem pack;
   eType _list_type = LIST;
-  CardIds _list_id = {};  // drawn
+  CardIds _list_id = {};  // what is listed
 };
 ChosenPack& chosenPack = ClassWide::ofPlayer(ChosenPack{});
 
@@ -81,26 +81,21 @@ class UIShopTicketListView : public UIView {
     dressPack(list_->opened->find("wrapper"), chosenPack.pack);
     list_->_btn00->SetActive(isResult);
     list_->_btn00->SetCallback([this] { runAlone(buyAgain()); });
-    if (!isResult)
-      list_->MakeList(cardsOfPack(chosenPack.pack));
-    else if (IsFromTheBackButton())
-      list_->MakeList(chosenPack._list_id);
+    if (isResult && !IsFromTheBackButton())
+      runAlone(open(chosenPack._list_id));
     else
-      runAlone(open());
+      list_->MakeList(chosenPack._list_id);
   }
 
-  Task<> open() {
+  Task<> open(CardIds cards) {
     list_->MakeList({});
-    co_await UIShopTicketEffect::Open(chosenPack.pack, chosenPack._list_id);
-    list_->MakeList(chosenPack._list_id);
+    co_await UIShopTicketEffect::Open(chosenPack.pack, cards);
+    list_->MakeList(cards);
   }
 
   Task<> buyAgain() {
     const auto receipt = co_await UIShopTicketRoutine::StartBuy(chosenPack.pack);
-    if (receipt) {
-      chosenPack._list_id = receipt.cards;
-      co_await open();
-    }
+    if (receipt) co_await open(chosenPack._list_id = receipt.cards);
     if (receipt.wasOutOfDate()) Holder()->BackViewSoon();
   }
 };
@@ -109,7 +104,7 @@ PART(UIShopTicketListView);
 }  // namespace
 
 void showCardsOfPack(const gdMShopItem& pack) {
-  chosenPack = {pack};
+  chosenPack = {pack, ChosenPack::LIST, cardsOfPack(pack)};
   UIView::Holder()->ChangeViewSoon(View::UIShopTicketList);
 }
 

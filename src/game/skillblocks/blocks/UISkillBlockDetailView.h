@@ -14,10 +14,9 @@ class UISkillBlockDetailView : public UIView {
   // The player's block, or 0. The screen that sets chips reads it, too.
   static std::uint16_t target() { return next.second ? next.first : 0; }
 
-  void OnAwake() override { shown_ = next; }
   void OnStart() override;
 
  private:
   static inline auto& next = ClassWide::ofPlayer<std::pair<std::uint16_t, bool>>();
-  std::pair<std::uint16_t, bool> shown_;  // also when the player comes back to it
+  const std::pair<std::uint16_t, bool> shown_ = next;  // also when the player comes back to it
 };

@@ -13,7 +13,6 @@ class UIInChipDetailView : public UIView {
   static void SetTarget(std::uint64_t inchip_no) { next = {inchip_no, 0}; }  // the player's own
   static void SetMaster(std::uint16_t inchip_id) { next = {0, inchip_id}; }  // as the table has it
 
-  void OnAwake() override { shown_ = next; }
   void OnStart() override;
   void OnChangeViewPreProcess(int nextView, bool isBack, std::function<void()> changeViewProcess) override;
 
@@ -21,7 +20,7 @@ class UIInChipDetailView : public UIView {
   Task<> leave();
 
   static inline auto& next = ClassWide::ofPlayer<std::pair<std::uint64_t, std::uint16_t>>();
-  std::pair<std::uint64_t, std::uint16_t> shown_;  // also when the player comes back to it
+  const std::pair<std::uint64_t, std::uint16_t> shown_ = next;  // also when the player comes back to it
   Ref<UIInChipDetail> panel_;
   std::function<void()> goOn_;  // to where the player has asked last
 };

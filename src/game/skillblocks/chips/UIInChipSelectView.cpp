@@ -30,7 +30,7 @@ gdSkillBlock withChips(gdSkillBlock block, const rules::ChipStrip& strip) {
 }  // namespace
 
 struct UIInChipSelectView : UIInChipViewListViewBase {
-  std::uint16_t target = 0;
+  const std::uint16_t target = UISkillBlockDetailView::target();
 
   // Null unless the player has it and the tables know it.
   const gdSkillBlock* block() const {
@@ -39,7 +39,6 @@ struct UIInChipSelectView : UIInChipViewListViewBase {
   }
   bool IsChange() const { return block() && resumeSlotChips != storedStrip(*block()); }
 
-  void OnAwake() override { target = UISkillBlockDetailView::target(); }
   void OnStart() override;
   void OnChangeViewPreProcess(int nextView, bool isBack, std::function<void()> changeViewProcess) override;
 };
