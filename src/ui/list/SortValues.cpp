@@ -1,5 +1,6 @@
 #include "ui/list/SortValues.h"
 
+#include "engine/base/Text.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Filter.h"
 #include "ui/common/cmnUtilities.h"
@@ -9,6 +10,18 @@ namespace {
 const Table::M_FilterRow* offered(std::uint16_t id) {
   const auto* row = gdTable::Instance()->Filter.Item(id);
   return row && cmnUtilities::IsHoldingPeriodDate(row->op_date, row->ed_date) ? row : nullptr;
+}
+
+// The letter under which a dictionary has this one: small, voiced and angular kana are with the plain ones.
+char32_t headingOf(char32_t letter) {
+  constexpr std::u32string_view kana =
+      U"ああいいううええおおかかききくくけけここささししすすせせそそたたちちつつつててととなにぬねの"
+      U"はははひひひふふふへへへほほほまみむめもややゆゆよよらりるれろわわゐゑをんうかけ";
+  if (U'！' <= letter && letter <= U'～') letter -= U'！' - U'!';
+  if (U'A' <= letter && letter <= U'Z') letter += U'a' - U'A';
+  if (letter == U'ー') return U'ぁ';  // a long sound comes before all other letters
+  if (U'ァ' <= letter && letter <= U'ヶ') letter -= U'ァ' - U'ぁ';
+  return U'ぁ' <= letter && letter <= U'ゖ' ? kana[letter - U'ぁ'] : letter;
 }
 
 }  // namespace
@@ -28,4 +41,13 @@ bool SortValues::CheckFilter(int type, std::uint32_t value) const {
 
 bool SortValues::IsFiltered() const {
   return std::ranges::any_of(values, [](const auto& one) { return one.second && offered(one.first); });
+}
+
+bool SortValues::Before::operator()(const std::string& a, const std::string& b) const {
+  const auto entry = [](const std::string& name) {
+    std::u32string headings = charactersOf(name);
+    std::ranges::transform(headings, headings.begin(), headingOf);
+    return std::pair(headings, std::string_view(name));
+  };
+  return entry(a) < entry(b);
 }

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <string>
 #include <vector>
 
 // How the player wants a list: by what it is sorted, and which of the switches of M_Filter he has turned on.
@@ -35,12 +36,19 @@ class SortValues {
   template <class T, class Key>
   void Sort(std::vector<T>& list, Key key, Equal equal = Equal::Reversed) const {
     if (isAsc) {
-      std::ranges::stable_sort(list, std::ranges::less(), key);
+      std::ranges::stable_sort(list, Before(), key);
       return;
     }
     if (equal == Equal::Reversed) std::ranges::reverse(list);
-    std::ranges::stable_sort(list, std::ranges::greater(), key);
+    std::ranges::stable_sort(
+        list, [](const auto& a, const auto& b) { return Before()(b, a); }, key);
   }
+
+  // Names stand as in a dictionary: アルファ before わ, and a before B.
+  struct Before {
+    bool operator()(const auto& a, const auto& b) const { return a < b; }
+    bool operator()(const std::string& a, const std::string& b) const;
+  };
 
  private:
   int defaultSort_;

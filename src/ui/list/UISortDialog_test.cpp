@@ -116,6 +116,19 @@ TEST_F(Sorting, OrdersEqualThingsAsTheListWants) {
   EXPECT_THAT(sorted(false, SortValues::Equal::Kept), ElementsAre("b1", "b2", "a1", "a2"));
 }
 
+TEST_F(Sorting, OrdersNamesAsADictionaryDoes) {
+  const std::vector<std::string> order{"1",    "a",    "Ｂ",   "c",      "アルファ", "がく", "カモメ",
+                                       "かん", "ガン", "ビー", "ひびき", "わ",       "灯"};
+  std::vector<std::string> names = order;
+  std::ranges::sort(names);
+  for (const bool isAsc : {true, false}) {
+    values.isAsc = isAsc;
+    values.Sort(names, std::identity());
+    if (!isAsc) std::ranges::reverse(names);
+    EXPECT_EQ(names, order);
+  }
+}
+
 TEST_F(Sorting, ChangesWithOkOnly) {
   int changes = 0;
   values.values[11] = true;
