@@ -119,6 +119,7 @@ ON_NEW_PLAYER {
 
 ANSWER(PlayerPlay) {
   body.u_play_main = call.own<PlayRecord>().u_play_main;
+  // The clock may have been ahead at the registration.
   body.u_play_main->in_date = std::min(body.u_play_main->in_date, call.now);
 }
 

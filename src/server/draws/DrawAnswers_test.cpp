@@ -1,3 +1,4 @@
+#include "protocol/Account.h"
 #include "protocol/Zinda.h"
 #include "server/Server_test.h"
 #include "server/account/PlayRecord.h"
@@ -36,6 +37,9 @@ TEST_F(NewcomersDraw, IsNeitherLostNorGivenAgainByAWrongClock) {
     EXPECT_TRUE(isOpen(1));
     EXPECT_TRUE(isOpen(2, wrongBy));
     EXPECT_TRUE(isOpen(3));
+    EXPECT_LE(send<PlayerPlayResultProtocol>("player/play", PlayerPlayRequestBody{}).u_play_main->in_date,
+              now)
+        << "nobody's first day is still to come";
     EXPECT_FALSE(isOpen(12));
     EXPECT_FALSE(isOpen(13, wrongBy));
     EXPECT_FALSE(isOpen(14));

@@ -79,6 +79,14 @@ TEST_F(Errands, TakeNoLongerWhenTheClockWasAhead) {
   }
   now = now + TimeSpan::hours(1);
   EXPECT_EQ(collect(1).success_degree, 1);
+
+  now = today + TimeSpan::hours(5);
+  ASSERT_EQ(start(1, 1), SC_OK);
+  now = today + TimeSpan::hours(2);
+  EXPECT_EQ(post("base/interval").status, SC_NewDate) << "on the same day, too";
+  post("base/date");
+  now = now + TimeSpan::hours(1);
+  EXPECT_EQ(collect(1).success_degree, 1);
 }
 
 TEST_F(Errands, RefuseWhoCannotGoAndPayNothingForACallBack) {
