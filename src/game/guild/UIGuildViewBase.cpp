@@ -98,6 +98,10 @@ Task<bool> UIGuildViewBase::Confirm(DialogReplaceText question) {
   co_return co_await UIDialogHolder::Open(question) == UINormalDialog::Right;
 }
 
+Task<bool> UIGuildViewBase::mayLeave(int question) {
+  co_return !guild().IsGuildAffiliation() || co_await Confirm({question, {guild().Name()}});
+}
+
 void UIGuildViewBase::OpenOwnDetailDialog() {
   if (const gdGuildPlayer* own = guild().GetPlayer(ownId())) OpenPlayerDetailDialog(&guild().Guild, *own);
 }

@@ -67,6 +67,8 @@ class UIGuildViewBase : public UIView {
   // Tells the player why there is nothing to do here, and goes on to that view.
   static Task<> LeaveWith(DialogReplaceText notice, int view = View::UIGuildHomeView);
   static Task<bool> Confirm(DialogReplaceText question);
+  // Who joins or founds a guild leaves their own, if they have one.
+  static Task<bool> mayLeave(int question);
 
  private:
   static Task<bool> conclude(int statusCode, Gathers shown);

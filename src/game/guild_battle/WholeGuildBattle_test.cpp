@@ -59,7 +59,7 @@ TEST(WholeGuildBattle, FromTheChoiceOfAvatarAndCardToTheGiftBox) {
   game.setAuto(true);
   game.server().change(0, [&](server::Call& call) {
     const server::HeldHall hall(call);
-    const auto& battle = *server::runningBattle(*hall, store().GuildId());
+    const auto& battle = *server::roomOfGuild<server::GuildBattle>(*hall, store().GuildId());
     while (battle.isRunning()) hall->advance(*battle.due());
   });
   game.hurryUntil(Online::isLeaving);

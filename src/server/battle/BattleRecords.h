@@ -20,7 +20,7 @@ struct GuildBattleRecord {
     btl::SAggregate figures;
     bsNetResCommonBtlResult::Score score;  // this and the place come from `reckon`
     std::uint8_t place = 0;                // on the ladder of both sides; equals share one
-    bool told = false;                     // has the result, or was sent to it
+    bool told = false;                     // has the result
     RECORD(Fighter, player, guest, entered, figures, score, place, told)
   };
   struct Side {

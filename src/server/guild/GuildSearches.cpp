@@ -1,6 +1,7 @@
 #include <set>
 
 #include "app/StringExtensions.h"
+#include "engine/base/Text.h"
 #include "protocol/Guild.h"
 #include "protocol/GuildInvitation.h"
 #include "server/guild/GuildReplies.h"
@@ -23,8 +24,10 @@ bool isInGroup(const auto& groups, std::uint8_t wanted, std::size_t value) {
   return wanted == 0 || std::ranges::upper_bound(groups, value) - std::begin(groups) == wanted;
 }
 bool anyOr(auto wanted, auto value) { return wanted == 0 || wanted == value; }
+// Nobody minds capitals.
+std::string plain(const std::string& name) { return lowerCase(StringExtensions::SanitizeBBCode(name, true)); }
 bool hasInName(const std::string& name, const std::string& part) {
-  return part.empty() || StringExtensions::SanitizeBBCode(name, true).find(part) != std::string::npos;
+  return part.empty() || plain(name).find(part) != std::string::npos;
 }
 
 FoundIds firstPageOf(const FoundIds& ids) {
@@ -55,7 +58,7 @@ ANSWER(GuildSearch) {
   require(sent.auto_auth_flg < EGuildAutoAuthFlg::MAX && sent.time_grp < ETimeGrp::MAX &&
           sent.policy < EGuildPolicy::MAX && sent.player_num_grp <= std::size(guildSizeGroups));
   if (sent.gvg_class_id) known(call.tables.GVGClass, sent.gvg_class_id);
-  const std::string part = StringExtensions::SanitizeBBCode(sent.name, true);
+  const std::string part = plain(sent.name);
   auto& ids = body.guild_id_list.emplace();
   for (const Guild* guild : allGuilds(call, sent.gvg_class_id))
     if (!guild->isCorps() && hasInName(guild->name, part) &&
@@ -79,7 +82,7 @@ ANSWER(GuildSearchPlayer) {
       for (const Guild::Member& member : guild->members)
         if (!guild->isCorps()) inGuilds.insert(member.player_id);
 
-  const std::string part = StringExtensions::SanitizeBBCode(sent.player_name, true);
+  const std::string part = plain(sent.player_name);
   std::multimap<std::pair<bool, TimeSpan>, std::uint64_t> found;
   const auto consider = [&](const Player::Face& player) {
     const std::uint64_t id = player.player_id;

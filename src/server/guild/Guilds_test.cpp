@@ -472,8 +472,9 @@ TEST_F(Guilds, ASearchAmongManyReadsOnlyTheirFaces) {
   EXPECT_LT(4 * timeOf(find), whole);
 
   const std::size_t before = find().size();
-  ASSERT_EQ(post("player/name", R"({"player_name":"ユキ"})").status, SC_OK);
+  ASSERT_EQ(post("player/name", R"({"player_name":"Kamome"})").status, SC_OK);
   EXPECT_THAT(find(), SizeIs(before - 1));
+  EXPECT_THAT(playersFound(toJson(GuildSearchPlayerRequestBody{0, "kaMO", 2})), ElementsAre(player_id));
 }
 
 TEST_F(Guilds, EverySearchChoiceFindsWhatItSays) {

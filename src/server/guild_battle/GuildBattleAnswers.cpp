@@ -60,10 +60,9 @@ bool tellBattle(const Call& call, std::uint64_t guild_id, BattleStart::BODY& bod
   GuildBattle* battle = roomOfGuild<GuildBattle>(*hall, guild_id);
   if (!battle) return false;
   const int team = *battle->teamOf(guild_id);
-  require(!battle->isRunning() || battle->fightsFor(team, call.player.player_id), SC_ForbiddenGuildBattle);
+  require(battle->fightsFor(team, call.player.player_id), SC_ForbiddenGuildBattle);
   battle->record().sides[1 - team].tellAsOpponent(body);
-  body.result_code = battle->isRunning() ? BattleStart::ResultCodeOK : BattleStart::ResultCodeClose;
-  if (!battle->isRunning()) return true;
+  body.result_code = BattleStart::ResultCodeOK;
 
   Hall::Ticket& ticket = hall->issue(*battle, call.player.player_id, "guild");
   body.battle_url = hall->addressOf(ticket);
@@ -79,11 +78,13 @@ bool tellBattle(const Call& call, std::uint64_t guild_id, BattleStart::BODY& bod
 
 }  // namespace
 
-bool isInBattle(const Call& call, std::uint64_t guild_id) { return runningBattle(*HeldHall(call), guild_id); }
+bool isInBattle(const Call& call, std::uint64_t guild_id) {
+  return roomOfGuild<GuildBattle>(*HeldHall(call), guild_id);
+}
 
 bool hasEnteredBattle(const Call& call, std::uint64_t guild_id) {
   const HeldHall hall(call);
-  const GuildBattle* battle = runningBattle(*hall, guild_id);
+  const GuildBattle* battle = roomOfGuild<GuildBattle>(*hall, guild_id);
   return battle && battle->record().sides[*battle->teamOf(guild_id)].wasEntered();
 }
 
@@ -97,7 +98,7 @@ bool isFielded(const Call& call, std::uint64_t player_id) {
 void callOffBattle(const Call& call, std::uint64_t guild_id) {
   const HeldHall hall(call);
   if (Pairing* pairing = roomOfGuild<Pairing>(*hall, guild_id)) hall->close(*pairing);
-  GuildBattle* battle = runningBattle(*hall, guild_id);
+  GuildBattle* battle = roomOfGuild<GuildBattle>(*hall, guild_id);
   if (!battle || battle->start()) return;
   if (!mayEnter(call, battle->record().sides[1 - *battle->teamOf(guild_id)])) hall->close(*battle);
 }
@@ -136,7 +137,7 @@ ALSO(BaseInterval) {
   if (!guild) return;
   const HeldHall hall(call);
   if (roomOfGuild<Pairing>(*hall, guild->guild_id)) body.gvg_status = Interval::GvGStatus_Ready;
-  if (const GuildBattle* battle = runningBattle(*hall, guild->guild_id)) {
+  if (const GuildBattle* battle = roomOfGuild<GuildBattle>(*hall, guild->guild_id)) {
     body.gvg_status = Interval::GvGStatus_Battle;
     body.next_gvg_date = battle->start().value_or(call.now);
   }

@@ -36,9 +36,7 @@ GuildBattle::GuildBattle(Hall& hall, FightRules rules, const SBattleContext& bat
 
 std::optional<int> GuildBattle::teamOf(std::uint64_t guild_id) const {
   for (const int team : {0, 1})
-    if (const auto& side = record_.sides[team];
-        side.guild.guild_id == guild_id && (isRunning() || side.wasEntered()))
-      return team;
+    if (isRunning() && record_.sides[team].guild.guild_id == guild_id) return team;
   return {};
 }
 
@@ -78,11 +76,7 @@ void GuildBattle::enter(PlayerId player_id) {
 
 void GuildBattle::onGone(PlayerId player_id) {
   outOfStep_.erase(player_id);
-  if (!present_.erase(player_id)) return;
-  if (!isRunning()) {
-    if (present_.empty()) patience_ = now();  // all have heard of the end, and the guild can fight again
-    return;
-  }
+  if (!present_.erase(player_id) || !isRunning()) return;
   patience_ = in(waits().absence);
   tellPresence(player_id, false);
 }
@@ -205,7 +199,7 @@ void GuildBattle::finish() {
   record_.start_date = *start_, record_.end_date = now();
   hall_.leave(*this, [record = record_](Call& call) { settleBattle(call, record); });
   sayToAll(PacketType::battleEnd);
-  patience_ = present_.empty() ? now() : in(waits().linger);
+  patience_ = in(waits().linger);
 }
 
 }  // namespace server

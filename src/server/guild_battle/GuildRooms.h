@@ -7,7 +7,7 @@
 // The rooms of two guilds that meet: a `Pairing`, and in its place, once the teams are fixed, their battle.
 //
 //   HeldHall hall(call);
-//   if (GuildBattle* battle = roomOfGuild<GuildBattle>(*hall, guild_id)) refuse(battle->isRunning());
+//   if (const GuildBattle* battle = roomOfGuild<GuildBattle>(*hall, guild_id)) tell(battle->record());
 namespace server {
 
 // A guild as it goes into a battle.
@@ -37,7 +37,7 @@ class GuildBattle : public FightRoom {
   // The record has the sides, whose fighters are those of the context in their order.
   GuildBattle(Hall& hall, FightRules rules, const btl::SBattleContext& battle, GuildBattleRecord record);
 
-  // After the end, only the guilds for which it counts are in it.
+  // After the end it has no guild any more, as they may fight again while some still look at it.
   std::optional<int> teamOf(std::uint64_t guild_id) const;
   bool isRunning() const { return !context().isFinished(); }
   bool fightsFor(int team, PlayerId player_id) const;
@@ -80,11 +80,6 @@ T* roomOfGuild(const Hall& hall, std::uint64_t guild_id) {
   for (T* room : hall.rooms<T>())
     if (room->teamOf(guild_id)) return room;
   return nullptr;
-}
-
-inline GuildBattle* runningBattle(const Hall& hall, std::uint64_t guild_id) {
-  GuildBattle* battle = roomOfGuild<GuildBattle>(hall, guild_id);
-  return battle && battle->isRunning() ? battle : nullptr;
 }
 
 }  // namespace server

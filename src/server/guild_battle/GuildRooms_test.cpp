@@ -307,18 +307,19 @@ TEST_F(GuildBattles, WhatNobodyEntersLapsesAndWhatAllHaveLeftIsPlayedAtOnce) {
   EXPECT_EQ(start(sora).result_code, 3);
 }
 
-TEST_F(GuildBattles, TheNextOneWaitsUntilAllHaveLeftTheLast) {
+TEST_F(GuildBattles, TheNextOneCanBeginWhileAMateStillLooksAtTheLast) {
   const Id mate = newcomer("ハル"), nagi = founder("ナギ");
   ASSERT_EQ(join(mate, guildOf(nagi)), SC_OK);
-  Client &client = enterBattle(nagi), &other = enterBattle(mate);
+  const Client &client = enterBattle(nagi), &other = enterBattle(mate);
   playOut(client);
-  client.leave();
-  const auto next = [&] { return pass(1), start(nagi).result_code; };
   EXPECT_EQ(as(nagi).post("guild/btl", toJson(GuildBtlRequestBody{guildOf(nagi)})).status, SC_OK);
-  EXPECT_EQ(next(), 4);
-  other.leave();
-  EXPECT_EQ(next(), 3);
-  EXPECT_EQ(next(), 1);
+  EXPECT_EQ(start(nagi).result_code, 3);
+  EXPECT_EQ(start(mate).result_code, 4) << "she hasn't had the result";
+  enterBattle(nagi);
+  pass(60);
+  EXPECT_TRUE(other.closed);
+  EXPECT_TRUE(battleOf(nagi).isRunning());
+  EXPECT_EQ(start(mate).result_code, 1);
 }
 
 TEST_F(GuildBattles, WhatNobodyHasEnteredEndsWithItsGuild) {

@@ -26,7 +26,7 @@ GuildBattleRecord::Fighter* enteredBy(GuildBattleRecord& record, std::uint64_t g
 // As far as it has come.
 std::optional<GuildBattleRecord> runningRecord(const Call& call, std::uint64_t guild_id) {
   const HeldHall hall(call);
-  const GuildBattle* battle = runningBattle(*hall, guild_id);
+  const GuildBattle* battle = roomOfGuild<GuildBattle>(*hall, guild_id);
   return battle ? std::optional(battle->record()) : std::nullopt;
 }
 

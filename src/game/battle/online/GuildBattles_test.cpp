@@ -33,7 +33,7 @@ struct AtWar : Online {
   std::int32_t serversHash() {
     std::int32_t hash = 0;
     server().change(0, [&](server::Call& call) {
-      hash = server::roomOfGuild<server::GuildBattle>(*server::HeldHall(call), guild_id())->hash();
+      hash = server::HeldHall(call)->rooms<server::GuildBattle>().back()->hash();  // also after its end
     });
     return hash;
   }

@@ -124,6 +124,8 @@ TEST(GuildLife, AloneFromFoundingAGuildToLeavingIt) {
   write(game, "input_00", "ともしび");
   choose(game, "style_00", 1);
   tap(game, "btn00_s_00");
+  answer(game, Dialog::GUILD_SEARCH_GUILD_WITHDRAWAL_CONFIRM, Playing::No);
+  tap(game, "btn00_s_00");
   answer(game, Dialog::GUILD_SEARCH_GUILD_WITHDRAWAL_CONFIRM);
   answer(game, Dialog::GUILD_NEW_CREATE_GUILD_CREATE);
   expectTheServersGuild(game);

@@ -170,11 +170,6 @@ class UIGuildDetailView : public UIGuildViewBase {
 
   DialogReplaceText aboutIt(int dialog) const { return {dialog, {shown_->Guild.name}}; }
 
-  // Who joins one guild leaves the other.
-  static Task<bool> mayLeave(int question) {
-    co_return !guild().IsGuildAffiliation() || co_await Confirm({question, {guild().Name()}});
-  }
-
   Task<> GuildAffiliationRequest() {
     if (!co_await mayLeave(Dialog::GUILD_SEARCH_GUILD_WITHDRAWAL_CONFIRM)) co_return;
     if (shown_->Guild.IsApprovalSystem()) {

@@ -55,9 +55,7 @@ class UIGuildCreateNewView : public UIGuildViewBase {
   }
 
   Task<> SeqConnectGuildCreate(GuildCreateRequestBody request) {
-    if (guild().IsGuildAffiliation() &&
-        !co_await Confirm({Dialog::GUILD_SEARCH_GUILD_WITHDRAWAL_CONFIRM, {guild().Name()}}))
-      co_return;
+    if (!co_await mayLeave(Dialog::GUILD_SEARCH_GUILD_WITHDRAWAL_CONFIRM)) co_return;
     if (co_await Connect(netSeqGuildCreate::Ask(request)))
       co_await LeaveWith({Dialog::GUILD_NEW_CREATE_GUILD_CREATE, {guild().Name()}});
   }

@@ -136,6 +136,7 @@ TEST(GuildMatching, ShowsBothGuildsAndTheTimeThatThePairingHasSet) {
 
   game.frames(60);
   const DateTime polled = gdUserData::Home().NextGvGDate;
+  game.server().change(game.playerId(), [](server::Call& call) { server::ownGuild(call).win_cnt = 77; });
   tap(game, "btn04_m");
   ASSERT_EQ(game.view(), View::UIGuildMatchingView);
   game.look("guild_battle/matching");
@@ -144,6 +145,7 @@ TEST(GuildMatching, ShowsBothGuildsAndTheTimeThatThePairingHasSet) {
   EXPECT_NE(start, polled);
   EXPECT_EQ(game.text("guild_time/label_num_00") + game.text("guild_time/label_num_01"), start.text("HHmm"));
   EXPECT_EQ(game.text("guild/label_guildname"), gdUserData::Guild().Name());
+  EXPECT_EQ(game.text("guild/label_win_num"), "77") << "the guild is shown as it is now";
   EXPECT_EQ(game.text("guild_enemy/label_guildname"), opponent.name);
   EXPECT_EQ(game.text("guild_enemy/subwin/label_g_num_00"), std::to_string(opponent.guild_btl_power));
 
