@@ -4,6 +4,7 @@
 #include "data/gdUserData.h"
 #include "data/gdUserDataAvatar.h"
 #include "data/gdUserDataGuild.h"
+#include "data/gdUserDataLocal.h"
 #include "data/gdUserGeneral.h"
 #include "protocol/Guild.h"
 #include "protocol/GuildBBS.h"
@@ -48,6 +49,7 @@ static std::string read(std::string_view text, GuildHomeResultProtocol& reply) {
 }
 RECEIVED(GuildHome, UpdateGuildHome) {
   guild().SetHome(reply);
+  if (!guild().Notice.empty() || !guild().NoticeGuild.empty()) gdUserData::Local().SaveNotices(guild());
   gdUserData::Home().GVGNoticeCount = 0;  // the server tells each notice only once
 }
 

@@ -139,4 +139,5 @@ RECEIVED(Player, UpdateBasePlayer) {
   Data::Local().UserDataInfo.PlayerName = general.PlayerName();
   Data::Local().UserDataInfo.PublicID = general.PublicID;
   Data::Local().SaveUserData();
+  Data::Local().LoadNotices(Data::Guild());
 }

@@ -2,6 +2,7 @@
 
 #include "data/gdUserData.h"
 #include "data/gdUserDataAvatar.h"
+#include "data/gdUserDataLocal.h"
 #include "data/gdUserGeneral.h"
 #include "entities/gdGuildAvatar.h"
 #include "protocol/Guild.h"
@@ -108,6 +109,11 @@ void gdUserDataGuild::reset() {
 
 void gdUserDataGuild::tellName(const std::string& former) {
   if (Name() != former) onNameChanged();
+}
+
+void gdUserDataGuild::EraseNotice(std::uint64_t notice_no) {
+  Notice.erase(notice_no), NoticeGuild.erase(notice_no);
+  gdUserData::Local().SaveNotices(*this);
 }
 
 void gdUserDataGuild::SetNonPosition() {

@@ -15,11 +15,13 @@ struct gdGuildNotice {
   std::uint64_t notice_no = 0;
   std::uint8_t notice_type = 0;  // EGuildPlayerNotice
   std::string name;              // of whom it is about
+  RECORD(gdGuildNotice, notice_no, notice_type, name)
 };
 struct gdGuildNoticeGuild {
   std::uint64_t notice_no = 0;
   std::uint8_t notice_type = 0;  // EGuildGuildNotice
   std::string player_name;
+  RECORD(gdGuildNoticeGuild, notice_no, notice_type, player_name)
 };
 
 // With whom the player goes into guild battles.
@@ -60,9 +62,11 @@ class gdUserDataGuild : public gdGuildDetail {
   std::size_t GetGuildVanGuardNum() const;
   void ResetPlayerRoleNo(std::uint64_t role_no);  // nobody holds that post any more
 
-  // Notices and posts, by their numbers. A notice stays until the screen that has shown it erases it.
+  // Notices and posts, by their numbers. A notice stays, also over a restart, until the screen that has shown
+  // it erases it.
   gdRecords<gdGuildNotice, &gdGuildNotice::notice_no> Notice;
   gdRecords<gdGuildNoticeGuild, &gdGuildNoticeGuild::notice_no> NoticeGuild;
+  void EraseNotice(std::uint64_t notice_no);
   gdRecords<gdGuildBBSLog, &gdGuildBBSLog::posting_no> BBSLogs;
   DateTime BBSLatestUpdate = DateTime::of(2000, 1, 1);
   std::vector<std::uint64_t> BBSPostNoList() const;  // those to show, the oldest first

@@ -4,6 +4,7 @@
 #include "app/save/bsSaveLoad.h"
 #include "data/gdOutGame.h"
 #include "data/gdSuspendPreStaticData.h"
+#include "data/gdUserDataGuild.h"
 #include "engine/base/Log.h"
 
 namespace {
@@ -29,6 +30,13 @@ void remove(const std::string& path) try {
   Log::error(error.what());
 }
 
+struct Notices {
+  std::uint64_t PublicID = 0;
+  std::vector<gdGuildNotice> Notice;
+  std::vector<gdGuildNoticeGuild> NoticeGuild;
+  RECORD(Notices, PublicID, Notice, NoticeGuild)
+};
+
 std::string datesPath() { return path("MasterUpdate") + Device::get().serverMark + ".dat"; }
 
 }  // namespace
@@ -46,6 +54,19 @@ void gdUserDataLocal::SaveUserData() { save(UserDataInfo, path("UserData.dat"));
 void gdUserDataLocal::SaveOption() {
   if (OptionInfo == saved_) return;
   if (save(OptionInfo, path("Option.dat"))) saved_ = OptionInfo;
+}
+
+void gdUserDataLocal::SaveNotices(const gdUserDataGuild& guild) {
+  const auto all = [](const auto& notices) { return std::vector(notices.begin(), notices.end()); };
+  save(Notices{UserDataInfo.PublicID, all(guild.Notice), all(guild.NoticeGuild)}, path("Notices.dat"));
+}
+
+void gdUserDataLocal::LoadNotices(gdUserDataGuild& guild) {
+  Notices kept;
+  load(kept, path("Notices.dat"));
+  if (kept.PublicID != UserDataInfo.PublicID) return;
+  for (const auto& notice : kept.Notice) guild.Notice.add(notice);
+  for (const auto& notice : kept.NoticeGuild) guild.NoticeGuild.add(notice);
 }
 
 void gdUserDataLocal::CacheClear() {

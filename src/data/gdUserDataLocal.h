@@ -2,6 +2,7 @@
 #include "data/gdSuspendData.h"
 #include "engine/base/DateTime.h"
 
+class gdUserDataGuild;
 struct MissionStartRequestBody;
 struct MissionStartResultProtocol;
 
@@ -36,7 +37,9 @@ class gdUserDataLocal {
   void Load();
   void SaveMasterUpdate();
   void SaveUserData();
-  void SaveOption();  // when something has changed
+  void SaveOption();                               // when something has changed
+  void SaveNotices(const gdUserDataGuild& guild);  // those that wait, since the server tells each only once
+  void LoadNotices(gdUserDataGuild& guild);
   void CacheClear();  // everything, here and on the device
 
   // How the next single battle is to run, for the record of its start. The battle writes these.

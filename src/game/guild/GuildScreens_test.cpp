@@ -128,8 +128,12 @@ TEST(GuildHome, IsMarkedUntilItHasShownItsNotices) {
   EXPECT_TRUE(isMarked());
   game.open(View::UIPlayerStatusView);  // asks for it, too, and shows no notice
   EXPECT_TRUE(isMarked());
+  game.restartLoggedIn();
+  EXPECT_TRUE(isMarked());
   game.open(View::UIGuildHomeView);
   answer(game, Dialog::GUILD_NOTICE_INVITE);
+  EXPECT_FALSE(isMarked());
+  game.restartLoggedIn();
   EXPECT_FALSE(isMarked());
 }
 

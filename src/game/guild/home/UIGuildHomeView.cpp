@@ -233,7 +233,7 @@ class UIGuildHomeView : public UIGuildViewBase {
     for (const gdGuildNotice& notice : notices) {
       if (guild().GuildId() != 0)
         co_await uiScriptMain->PlayClassAnimation(*classChangeOf(notice), guild().Guild.GetGvgClassID());
-      guild().Notice.erase(notice.notice_no);
+      guild().EraseNotice(notice.notice_no);
     }
   }
 
@@ -244,12 +244,12 @@ class UIGuildHomeView : public UIGuildViewBase {
       if (classChangeOf(notice)) continue;
       if (const int kind = notice.notice_type; 1 <= kind && kind <= std::ssize(dialogs))
         if (!co_await UIDialogHolder::Open({dialogs[kind - 1], {notice.name}})) co_return;
-      guild().Notice.erase(notice.notice_no);
+      guild().EraseNotice(notice.notice_no);
     }
     for (const auto notices = guild().NoticeGuild; const gdGuildNoticeGuild& notice : notices) {
       if (notice.notice_type == EGuildGuildNotice::eJoinRequest)
         if (!co_await UIDialogHolder::Open({Dialog::GUILD_NOTICE_JOIN, {notice.player_name}})) co_return;
-      guild().NoticeGuild.erase(notice.notice_no);
+      guild().EraseNotice(notice.notice_no);
     }
   }
 };
