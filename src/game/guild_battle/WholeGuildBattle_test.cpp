@@ -87,6 +87,8 @@ TEST(WholeGuildBattle, FromTheChoiceOfAvatarAndCardToTheGiftBox) {
   game.tap("btn_guildhome");
   EXPECT_EQ(store().Guild.guild_pt, pointsBefore + points);
   game.checkStore();
+  tap(game, "btn04_m");
+  EXPECT_EQ(game.view(), View::UIGuildMatchingView) << "the next opponent is there at once";
 
   game.open(View::UIGiftBoxView);
   std::map<int, int> gifts;
