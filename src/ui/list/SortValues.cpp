@@ -1,5 +1,7 @@
 #include "ui/list/SortValues.h"
 
+#include <iconv.h>
+
 #include "engine/base/Text.h"
 #include "tables/gdTable.h"
 #include "tables/rows/M_Filter.h"
@@ -12,6 +14,16 @@ const Table::M_FilterRow* offered(std::uint16_t id) {
   return row && cmnUtilities::IsHoldingPeriodDate(row->op_date, row->ed_date) ? row : nullptr;
 }
 
+// The Japanese standard has most kanji by their reading, Unicode by their shape.
+char32_t byReading(char32_t kanji) {
+  static const iconv_t toStandard = iconv_open("EUC-JP", "UTF-32LE");
+  unsigned char place[3];
+  char *from = reinterpret_cast<char*>(&kanji), *to = reinterpret_cast<char*>(place);
+  std::size_t left = sizeof kanji, room = sizeof place;
+  const bool isKnown = iconv(toStandard, &from, &left, &to, &room) == 0 && room == 1;
+  return isKnown ? place[0] << 8 | place[1] : kanji + 0x10000;
+}
+
 // The letter under which a dictionary has this one: small, voiced and angular kana are with the plain ones.
 char32_t headingOf(char32_t letter) {
   constexpr std::u32string_view kana =
@@ -21,6 +33,7 @@ char32_t headingOf(char32_t letter) {
   if (U'A' <= letter && letter <= U'Z') letter += U'a' - U'A';
   if (letter == U'ー') return U'ぁ';  // a long sound comes before all other letters
   if (U'ァ' <= letter && letter <= U'ヶ') letter -= U'ァ' - U'ぁ';
+  if (U'一' <= letter && letter <= U'龥') return byReading(letter);
   return U'ぁ' <= letter && letter <= U'ゖ' ? kana[letter - U'ぁ'] : letter;
 }
 
