@@ -42,6 +42,7 @@ struct CBattleAvatarInfo {
   bool isForward() const { return ePosition == EPosition::eForward; }
   bool isRear() const { return ePosition == EPosition::eRear; }
   bool isDead() const { return hp < 1; }
+  bool isSupport() const { return btl_type == 2; }
   bool isAlly() const { return BattleData::IsUserTeam(teamID); }
   bool isEnemy() const { return teamID == BattleData::OppositTeamID(); }
 

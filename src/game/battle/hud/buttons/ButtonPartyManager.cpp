@@ -78,6 +78,7 @@ void ButtonPartyManager::Open(const CSkillInfo& skill, EBattleCommandID command)
   using enum CSkillInfo::EAllyTargetType;
   source_ = skill.avatar_id;
   command_ = command;
+  hasChosen_ = false;
   if (skill.getAllyTargetType() == ePartial) {
     for (int place = 0; const auto& button : member_buttons) {
       const std::int64_t id = InGame::CM->GetAvatarIDFromPlaceIdx(place++, BattleData::UserTeamID);
@@ -95,10 +96,10 @@ void ButtonPartyManager::Open(const CSkillInfo& skill, EBattleCommandID command)
 
 // The battle goes on meanwhile, and may have made the skill impossible.
 bool ButtonPartyManager::IsEnableButton(std::int64_t avatarID) const {
-  if (!hasChosen_ && !InGame::battle()->getCommandInputEnabled(source_, command_)) return false;
-  return avatarID == 0 ||
-         (!InGame::battle()->getAvatar(avatarID).isDead() &&
-          std::ranges::count(InGame::battle()->getSkillInfo(source_, command_).targetAvatar, avatarID));
+  const CSkillInfo skill = InGame::battle()->getSkillInfo(source_, command_);
+  return (skill.enable || hasChosen_) &&
+         (avatarID == 0 || (!InGame::battle()->getAvatar(avatarID).isDead() &&
+                            std::ranges::count(skill.targetAvatar, avatarID)));
 }
 
 bool ButtonPartyManager::Choose(std::int64_t avatarID) {
@@ -110,7 +111,7 @@ bool ButtonPartyManager::Choose(std::int64_t avatarID) {
 // A fall may have moved the HUD on already.
 void ButtonPartyManager::OnClose() {
   InGame::UI->charaTouch->BlackBack(false);
-  if (std::exchange(hasChosen_, false) && BattleData::ActiveAvatarID == source_)
+  if (hasChosen_ && BattleData::ActiveAvatarID == source_)
     InGame::UI->charaTouch->ChangeNextOperationCharacter(true);
 }
 

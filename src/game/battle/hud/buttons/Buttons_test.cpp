@@ -163,6 +163,11 @@ TEST(AllyChooser, CanBeLeftAndEndsWithTheFighterWhoAsked) {
   game.begin();
   chooseTheSkill(game);
   game.see("any_friend");
+  game.edit(1, [](SBattleParam& one) { Hud::afflict(one, EFFECT(AddStatus_Sleep), 9); });
+  EXPECT_FALSE(takesTaps(game, "btn_charaselect6"));
+  game.see("asleep");
+  game.edit(1, [](SBattleParam& one) { one.effects = {}; });
+  EXPECT_TRUE(takesTaps(game, "btn_charaselect6"));
   game.back(), game.rest();
   EXPECT_EQ(BattleData::ActiveAvatarID, 1);
   EXPECT_THAT(Hud::given(), IsEmpty());

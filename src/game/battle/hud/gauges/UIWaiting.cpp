@@ -15,6 +15,7 @@ UIWaiting::UIWaiting() {
 void UIWaiting::OnAwake() {
   leave_->SetCallback([] { InGame::Game->SetEscape(); });
   leave_->SetActive(!BattleData::IsPvP());
+  object()->find("watchers")->setActive(!BattleData::IsPvP());  // there the opponents are waiting
 }
 
 void UIWaiting::SetUntilTime(float untilSec) {

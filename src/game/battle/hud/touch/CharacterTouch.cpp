@@ -45,9 +45,9 @@ std::int64_t soonestFree() {
   return choice;
 }
 
-// No command reaches a foe's supporter.
-bool canBeAimedAt(const BattleCharacter& foe) {
-  return !foe.Avatar().isDead() && foe.Avatar().isForward() && !foe.isSupport();
+// No command for a foe reaches a supporter.
+bool canBeAimedAt(const CBattleAvatarInfo& foe) {
+  return !foe.isDead() && foe.isForward() && !foe.isSupport();
 }
 bool takesTouches() { return InGame::IsPlayMode() && InGame::UI->IsNormalState(); }
 
@@ -117,10 +117,8 @@ void CharacterTouch::BattleInit() {
 }
 
 void CharacterTouch::OnTouch(int frontNo) {
-  const auto character = InGame::CM->GetCharacter(InGame::CM->GetAvatarIDFromPlaceIdx(frontNo));
-  if (takesTouches() && character && character->teamID == BattleData::OppositTeamID() &&
-      canBeAimedAt(*character))
-    aimAt(frontNo % teamPlaces);
+  const CBattleAvatarInfo& touched = InGame::CM->GetAvatar(InGame::CM->GetAvatarIDFromPlaceIdx(frontNo));
+  if (takesTouches() && touched.isEnemy() && canBeAimedAt(touched)) aimAt(frontNo % teamPlaces);
 }
 
 void CharacterTouch::OnLongTouch(int frontNo) {
@@ -133,14 +131,12 @@ void CharacterTouch::OnLongTouch(int frontNo) {
 // ---- the target
 
 void CharacterTouch::Update() {
-  // Except in guild battles the fallen have left the stage, and take no touch from who stands behind them.
-  for (int n = 0; n < places; ++n)
-    if (collisionObj[n])
-      collisionObj[n]->setActive(!BattleData::IsSingle() ||
-                                 !InGame::CM->GetAvatar(InGame::CM->GetAvatarIDFromPlaceIdx(n)).isDead());
+  // Who has fallen and left the stage takes no touch from those behind.
+  for (const auto& one : InGame::CM->GetFrontCharacters(ETeamID::eUnknown))
+    collisionObj[InGame::CM->GetFrontNo(one->avatarID)]->setActive(one->IsSeen());
 
-  const auto target = InGame::CM->GetCharacter(BattleData::TargetAvatarID);
-  if (BattleData::TargetAvatarID > 0 && !(target && canBeAimedAt(*target))) ChangeNextTarget();
+  const std::int64_t target = BattleData::TargetAvatarID;
+  if (target > 0 && !canBeAimedAt(InGame::CM->GetAvatar(target))) ChangeNextTarget();
   if (std::exchange(areLockonsStale_, false)) showLockons();
 }
 
@@ -160,7 +156,8 @@ void CharacterTouch::aimAt(int place) {
 }
 
 void CharacterTouch::ChangeNextTarget() {
-  const int place = findPlace(BattleData::OppositTeamID(), targetPlace_ + 1, canBeAimedAt);
+  const int place = findPlace(BattleData::OppositTeamID(), targetPlace_ + 1,
+                              [](const BattleCharacter& foe) { return canBeAimedAt(foe.Avatar()); });
   place < 0 ? HideTargetCursol() : aimAt(place);
 }
 

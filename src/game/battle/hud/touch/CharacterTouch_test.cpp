@@ -63,6 +63,29 @@ TEST(CharacterTouch, ATargetThatFallsOrGoesToTheRearIsGivenUp) {
   EXPECT_FALSE(InGame::Variables->chara_select_target->isActive());
 }
 
+TEST(CharacterTouch, NobodyAimsAtASupporterOrTheFallen) {
+  Hud game(1, 5);
+  game.fighter(21).btl_type = 2, game.fighter(25).bs.hp = 1;
+  game.begin();
+  EXPECT_EQ(BattleData::TargetAvatarID, 22);
+  touch(game, 21);
+  EXPECT_EQ(BattleData::TargetAvatarID, 22);
+  touch(game, 21, 1), game.rest();
+  EXPECT_THAT(game.text("unit_detail"), HasSubstr("名21"));
+  game.back(), game.rest();
+
+  const auto touchWhereTwoStand = [&] {
+    const auto& camera = *InGame::Variables->guiCamera;
+    game.press((camera.toScreen(middleOf(23)) + camera.toScreen(middleOf(25))) / 2);
+  };
+  touchWhereTwoStand();
+  EXPECT_EQ(BattleData::TargetAvatarID, 25);
+  game.play(1, eNormalAttack, 25), game.untilAtRest();
+  EXPECT_EQ(BattleData::TargetAvatarID, 22);
+  touchWhereTwoStand();
+  EXPECT_EQ(BattleData::TargetAvatarID, 23);
+}
+
 TEST(CharacterTouch, TheHudLeavesAFighterWhomPoisonHasFelled) {
   Hud game(2, 1);
   game.begin();

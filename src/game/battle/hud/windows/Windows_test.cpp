@@ -401,7 +401,7 @@ TEST(GuildWindows, TheStatusShowsWhatItsOwnerAllows) {
 
 TEST(GuildWindows, ThePlayerGoesToTheRearAndAsksToComeBack) {
   Battle game(13, 13);
-  game.fighter(7).isOnline = 0, game.fighter(8).bs.hp = 150;
+  game.fighter(7).isOnline = 0, game.fighter(8).bs.hp = 150, game.fighter(12).bs.hp = 0;
   game.begin(eTutorialGuildBattle);
   const auto notice = game.find("trade_notice/mark");
   EXPECT_FALSE(notice->isActive());
@@ -413,6 +413,7 @@ TEST(GuildWindows, ThePlayerGoesToTheRearAndAsksToComeBack) {
   dialog().OpenChangeWindow();
   game.see("change_to_rear");
   EXPECT_FLOAT_EQ(game.find("member_03/btn_focus/hp_gage")->get<Slider>()->value(), 0.15f);
+  EXPECT_FALSE(game.isOn("member_07/btn_focus")) << "the fallen can't come";
   game.tapAndRest("switch_back/btn_enter");
   EXPECT_THAT(Fighting::slot(0).commands(), Not(Contains(Field(&SBattleCommand::avatar_id, 1))));
   dialog().OpenChangeWindow(), game.rest();

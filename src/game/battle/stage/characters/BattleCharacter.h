@@ -56,7 +56,7 @@ class BattleCharacter : public Component {
   bool IsAvatar() const { return unitId == 0; }
   bool IsRightTeam() const { return animControl.isRightTeam; }
   int GetTeamIdx() const { return IsRightTeam() ? 0 : 1; }
-  bool isSupport() const { return Avatar().btl_type == 2; }
+  bool isSupport() const { return Avatar().isSupport(); }
   bool isStout() const { return look_.body_type == 1; }
   Vec3 position() const;
   Ref<SceneObject> look() const;  // all that is drawn of it

@@ -83,7 +83,7 @@ Object layBlack(float z, BlackClip clip) {
 // Where the next cut-in follows at once, the stage doesn't flash up between them.
 Task<> lift(Object black) {
   const auto puppet = Puppet::of(black);
-  puppet->play(Lifts, {.rate = BattleData::AnimSpeed});
+  puppet->play(Lifts);
   co_await until([&] { return !puppet || !puppet->playing(); });
   black->destroy();
 }

@@ -167,6 +167,19 @@ TEST_F(Cutins, AUnitShowsEachOfItsPicturesForItsTimeThenItsSkillsNameAndStrikes)
   untilOver();
 }
 
+TEST_F(Cutins, TheStageStaysDarkFromOneSkillToTheNext) {
+  const auto darkness = [] { return Staging::shown("bg_black_in_Control"); };
+  const auto none = darkness();  // only that of a question
+  InGame::CM->AttackBegin(skill(unit, {foes[0]}));
+  game.until([&] { return darkness() != none; });
+  const auto first = darkness();
+  game.until([] { return !CommandLock::IsLocked(); });
+  InGame::CM->AttackBegin(skill(foes[4], {unit}));
+  game.until([&] { return darkness() != first; });
+  EXPECT_TRUE(first);
+  untilOver();
+}
+
 TEST_F(Cutins, ASkillCanHaveTheScreenToItselfToo) {
   InGame::CutIn->Play(skill(unit, {foes[0]}));
   game.untilShown("single_cutin_chara_l");

@@ -5,6 +5,7 @@
 #include "app/scene/bsSceneManager.h"
 #include "data/gdUserData.h"
 #include "data/gdUserGeneral.h"
+#include "engine/sound/Mixer.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
@@ -30,6 +31,7 @@
 namespace btl {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using enum EBattleMode;
@@ -138,7 +140,11 @@ TEST(BattleWave, TheCurtainHidesEachChangeAndABossHasAWarningInPlaceOfABanner) {
             0);
 
   game.until([] { return !Staging::shown("battle_wave_next"); });
-  EXPECT_THAT(bannersUntil(game, isLeaving), ElementsAre("battle_wave", "boss_warning", "mission_clear"));
+  EXPECT_THAT(Mixer::get().sounding(), Contains("BGM006_MISSIONBATTLE1"));
+  EXPECT_THAT(bannersUntil(game, [] { return Fighting::slot(0).battle == 2 && isPlaying(); }),
+              ElementsAre("battle_wave", "boss_warning"));
+  EXPECT_THAT(Mixer::get().sounding(), Contains("BGM008_BOSSBATTLE1"));
+  EXPECT_THAT(bannersUntil(game, isLeaving), ElementsAre("mission_clear"));
   EXPECT_EQ(InGame::getProxy()->getLastWaveType(), SBattleInfo::ELastWaveType::eLastBoss);
 }
 
