@@ -52,34 +52,24 @@ class WatchedHttp : public Http {
       : watch_(std::move(watch)), server_(std::move(server)) {}
 
   std::unique_ptr<HttpTransfer> start(HttpRequest request) override {
-    const bool isFile = !request.post;
-    if (!isFile) watch_->asked.push_back({replace(request.url, server_, ""), *request.post});
-    auto transfer = std::make_unique<Later>(real_->start(std::move(request)));
-    if (isFile) return transfer;
-    return std::make_unique<Transfer>(std::move(transfer), watch_);
+    if (request.post) watch_->asked.push_back({replace(request.url, server_, ""), *request.post});
+    const auto watch = request.post ? watch_ : nullptr;
+    return std::make_unique<Transfer>(real_->start(std::move(request)), watch);
   }
 
  private:
-  // Nothing comes within the frame that has asked: where the machine is busy it sometimes would, and the same
-  // seed would play another game.
-  struct Later : HttpTransfer {
-    const std::unique_ptr<HttpTransfer> real;
-    const int askedIn = Clock::get().frameCount();
-
-    explicit Later(std::unique_ptr<HttpTransfer> transfer) : real(std::move(transfer)) {}
-    HttpReply* poll() override {
-      HttpReply* reply = real->poll();
-      return Clock::get().frameCount() == askedIn ? nullptr : reply;
-    }
-  };
   struct Transfer : HttpTransfer {
     const std::unique_ptr<HttpTransfer> real;
-    const std::shared_ptr<Watch> watch;
-    const std::size_t index = watch->asked.size() - 1;
+    const std::shared_ptr<Watch> watch;  // of requests, not of files
+    const std::size_t index = watch ? watch->asked.size() - 1 : 0;
+    const int askedIn = Clock::get().frameCount();
 
     Transfer(std::unique_ptr<HttpTransfer> transfer, std::shared_ptr<Watch> by)
         : real(std::move(transfer)), watch(std::move(by)) {}
     HttpReply* poll() override {
+      // A busy machine sometimes replies within the frame that asks, and a seed would play different games.
+      if (Clock::get().frameCount() == askedIn) return nullptr;
+      if (!watch) return real->poll();
       Playing::Asked& asked = watch->asked[index];
       HttpReply* reply = watch->held.contains(asked.path) ? nullptr : real->poll();
       if (!reply) return nullptr;
