@@ -32,8 +32,8 @@ Token holdAlone(const std::filesystem::path& folder) {
   if (held < 0) return {};
   Token token([held] { ::close(held); });
   if (::flock(held, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
-    throw std::runtime_error("the game already runs with the data in " + folder.string() +
-                             "; --data names another folder");
+    throw std::runtime_error(
+        "ゲームは、もうひらいています。\nふたつめは、--dataで、べつのフォルダーをえらんでください。");
   return token;
 }
 
@@ -48,8 +48,8 @@ bool isDiskFull(const std::filesystem::path& folder) {
 void explain(Engine& engine, const std::string& reason) {
   World::get().loadScene("no start");
   engine.frame();
-  World::get().find("_gui2D/window/disk")->setActive(isDiskFull(engine.options().data));
-  World::get().find("_gui2D/window/reason")->get<Label>()->setText(reason);
+  if (!isDiskFull(engine.options().data))  // or it says so already
+    World::get().find("_gui2D/window/reason")->get<Label>()->setText(reason);
 }
 
 // Each server has tables of its own.
@@ -58,6 +58,7 @@ std::string markOf(const std::string& address) { return "-" + toHex(sha1(bytesOf
 }  // namespace
 
 bool Game::start(Engine& engine, const GameOptions& options) try {
+  Packed::use();  // also what a window that says why not is drawn with
   engine.keep(std::make_shared<Game>(engine, options));
   World::get().loadScene(options.designRoom ? "design room" : bsScene::ToLabel(bsScene::START_UP));
   return true;
@@ -72,7 +73,6 @@ Game::Game(Engine& engine, const GameOptions& options)
   UUID::Identifier();  // nothing can be saved without it: better no start than a broken one
   const std::filesystem::path& content = engine.options().content;
   bsAppSettings::Read(content / "settings.txt");
-  Packed::use();
   device_.startLink = options.link;
   btl::BattleDebug::debugEnabled = options.battleDebug;
   UILibrary::debug_all_data = options.wholeLibrary;

@@ -144,11 +144,11 @@ TEST(Game, SaysInItsWindowWhyItCannotBegin) {
     Driver client([&](Engine& engine) { started = Game::start(engine); }, folder);
     EXPECT_THAT(client.find("_gui2D/window/reason")->get<Label>()->text(), testing::HasSubstr("world.db"));
     EXPECT_TRUE(client.shows("_gui2D/window/title"));
-    EXPECT_FALSE(client.shows("_gui2D/window/disk"));
   }
   EXPECT_FALSE(started);
   Driver client([&](Engine& engine) { started = Game::start(engine); }, "/proc/self");  // has no room at all
-  EXPECT_TRUE(client.shows("_gui2D/window/disk"));
+  EXPECT_THAT(client.find("_gui2D/window/reason")->get<Label>()->text(),
+              testing::HasSubstr("空きがありません"));
   std::filesystem::remove_all(folder);
 }
 
