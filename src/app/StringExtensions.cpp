@@ -45,5 +45,7 @@ std::string StringExtensions::SanitizeBBCode(std::string_view self, bool del_ctr
 }
 
 bool StringExtensions::IsBlank(std::string_view self) {
-  return charactersOf(self).find_first_not_of(U" \u00a0\u3000") == std::u32string::npos;
+  // Spaces, fillers, what has no width, and what the safe form leaves of an emoji.
+  constexpr auto unseen = U" \u00a0\u00ad\u200b\u200c\u200d\u2060\u2800\u3000\u3164\ufe0e\ufe0f\ufeff";
+  return charactersOf(self).find_first_not_of(unseen) == std::u32string::npos;
 }

@@ -20,6 +20,7 @@ TEST_F(ServerTest, ChecksWhatItIsAsked) {
       {"player/regist", R"({"player_name":""})", SC_BadRequest},
       {"player/regist", R"({"player_name":" "})", SC_ContainedNgwordPlayerName},
       {"player/regist", R"({"player_name":"　 "})", SC_ContainedNgwordPlayerName},
+      {"player/regist", R"({"player_name":"\u200b\ufe0f"})", SC_ContainedNgwordPlayerName},
       {"player/regist", R"({"player_name":"ナ\nギ"})", SC_BadRequest},
       {"player/regist", R"({"player_name":"長すぎる名前です。"})", SC_BadRequest},
       {"player/regist", R"({"player_name":"運営です"})", SC_ContainedNgwordPlayerName},

@@ -40,7 +40,7 @@ const PickupBlock* blockBroughtBy(const PickupUnit& unit) {
 
 std::string nameWithReading(const PickupBlock& block) {
   const std::string name = block.name, reading = block.name_kana;
-  return reading.empty() ? name : name + " (" + reading + ")";
+  return reading.empty() || reading == name ? name : name + " (" + reading + ")";
 }
 
 // The farther a blow reaches, the farther back it begins.

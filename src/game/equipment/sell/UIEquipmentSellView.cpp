@@ -161,7 +161,6 @@ class UIEquipmentSellView : public UIView {
   }
 
   Ref<UIEquipmentSellTop> _top;
-  Running _selling;
 };
 PART(UIEquipmentSellView);
 

@@ -258,7 +258,8 @@ TEST(Result, IsPresentedStageByStage) {
   game.untilShown("ui_single_result02(Clone)/btn_next/btn00_m");
   game.look("result/9_rewards");
   EXPECT_EQ(game.text("bg/value"), formatText("{0:#,0}", gdUserData::General().Dovin() - dovin));
-  EXPECT_THAT(game.text("award_list_view"), ContainsRegex("持ちものに入りました.*ひらめいた.*宝箱の中身"));
+  EXPECT_THAT(game.text("award_list_view"),
+              ContainsRegex("持ちものか、プレゼントに入りました.*ひらめいた.*宝箱の中身"));
   game.drag("award_list_view", {0, 500});
   game.look("result/9_rewards_scrolled");
   EXPECT_THAT(game.text("award_list_view"), HasSubstr("なかよしの報酬 × 10 × 10 × 10 × 10"));
