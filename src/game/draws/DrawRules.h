@@ -13,6 +13,12 @@ inline const gdZinda* Chosen() { return gdUserData::Zinda().Zinda.find(gdOutGame
 
 inline bool CostsDia(const gdZinda& draw) { return draw.consume_type == 1; }
 
+// The sign of the ticket that pays for it.
+inline const char* TicketIcon(const gdZinda& draw) {
+  constexpr std::uint16_t goldenTicket = 7;
+  return draw.item_id == goldenTicket ? "icon_zindu_ticket_gold" : "icon_zindu_ticket";
+}
+
 // How much the player has of what pays for it.
 inline std::int64_t Balance(const gdZinda& draw) {
   const gdUserGeneral& player = gdUserData::General();

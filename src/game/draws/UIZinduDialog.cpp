@@ -56,6 +56,9 @@ void UIZinduDialog::SetData(const DrawRules::Offer& offer) {
   const bool costsDia = DrawRules::CostsDia(offer.zinda);
   for (const auto& part : {_diaTF01, _diaTF02}) part->setActive(costsDia);
   for (const auto& part : {_ticketTF01, _ticketTF02}) part->setActive(!costsDia);
+  for (const auto& icon :
+       {_ticketTF01->find("icon"), _ticketTF02->find("field_0/icon"), _ticketTF02->find("field_1/icon")})
+    icon->get<Sprite>()->setSpriteName(DrawRules::TicketIcon(offer.zinda));
   const std::string& word =
       gdTable::GetString(costsDia ? Text::ZINDU_REPLACE_DIA : Text::ZINDU_REPLACE_TICKET);
   _btn_r_label->setText(word);

@@ -100,7 +100,7 @@ struct UIZinduResult : UIListBase {
     const bool costsDia = DrawRules::CostsDia(*draw);
     for (const auto& label : {_haveTypeD1, _haveTypeD2}) label->setActive(costsDia);
     for (const auto& label : {_haveTypeT1, _haveTypeT2}) label->setActive(!costsDia);
-    _haveIcon->setSpriteName(costsDia ? "icon_header_Jewel" : "icon_zindu_ticket");
+    _haveIcon->setSpriteName(costsDia ? "icon_header_Jewel" : DrawRules::TicketIcon(*draw));
     _haveNum->setText(std::to_string(DrawRules::Balance(*draw)));
   }
 };

@@ -49,7 +49,7 @@ struct UIZinduTopItem : UIBase {
     Add<UICommonButton> _btn{this, ""};
     Get<Label> _text{this, "label_00"};
     Get<SceneObject> _dia{this, "dia_mark"};
-    Get<SceneObject> _ticket{this, "ticket_mark"};
+    Get<Sprite> _ticket{this, "ticket_mark"};
     Get<Label> _cost{this, "dia_value"};
     Get<SceneObject> _popS_TF{this, "btn_message"};
     Get<Label> _popS{this, "btn_message/label"};
@@ -65,7 +65,8 @@ struct UIZinduTopItem : UIBase {
       _btn->setEnabled(price);
       _btn->SetCallback([tap, offer] { tap(offer); });
       _dia->setActive(DrawRules::CostsDia(data));
-      _ticket->setActive(!DrawRules::CostsDia(data));
+      _ticket->object()->setActive(!DrawRules::CostsDia(data));
+      _ticket->setSpriteName(DrawRules::TicketIcon(data));
       _text->setText(
           !price ? "不具合発生"
                  : gdTable::GetString(offer.isMulti() ? Text::BUTTON_ZINDU_MULTI : Text::BUTTON_ZINDU_ONE));
