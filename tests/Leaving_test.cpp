@@ -41,7 +41,9 @@ TEST(Screen, TellsTheOutcomeBeforeTheBackKeyLeadsAway) {
     int staysIn, framesAfterTheReply = 0;
   } cases[] = {
       {View::UIRequestView, {"item_001/btn_02"}, View::UIRequestView},
-      {View::UIAchievementView, {"achievement_list_000/…/btn_list_00"}, View::UIAchievementView},
+      {View::UIAchievementView,
+       {"btn02_m_toggle", "achievement_list_000/…/btn_list_00"},
+       View::UIAchievementView},
       {View::UIShopTop,
        {"shop_button03", "item_000/btn_buy", "btn_dialog_r_sell", "btn_dialog_r_buy", "btn_dialog_r_buy"},
        View::UIShopCoin},
