@@ -84,25 +84,13 @@ TEST(Font, TakesAnyBytes) {
   font->shape("国", 1000000, 1000000);
 }
 
-// More letters than there are pages for: what a run shows stays on its page as long as somebody keeps it.
+// More letters than there are pages for: what a run shows stays on its page as long as somebody keeps it, and
+// no longer, though the line is shown all the time.
 TEST(Font, KeepsWhatIsInUse) {
   const FontPtr font = Font::load(fontFile);
-  const GlyphRun run = font->shape("永", 200);
+  GlyphRun run = font->shape("永", 200);
+  const std::weak_ptr<Texture> page = run.pages.at(0);
   const auto before = pixels(run.glyphs[0]);
-  for (int i = 0; i < 400; ++i) {
-    std::string text = "一";
-    text[1] = static_cast<char>(0xB8 + (i >> 6));
-    text[2] = static_cast<char>(0x80 | (i & 63));
-    font->shape(text, 200);
-  }
-  EXPECT_EQ(pixels(run.glyphs[0]), before);
-  EXPECT_EQ(pixels(font->shape("永", 200).glyphs[0]), before);
-}
-
-// A line that is shown all the time doesn't keep the page on which it was first drawn.
-TEST(Font, GivesUpTheOldestPage) {
-  const FontPtr font = Font::load(fontFile);
-  const std::weak_ptr<Texture> first = font->shape("永", 200).pages.at(0);
   for (int i = 0; i < 400; ++i) {
     std::string text = "一";
     text[1] = static_cast<char>(0xB8 + (i >> 6));
@@ -110,7 +98,10 @@ TEST(Font, GivesUpTheOldestPage) {
     font->shape(text, 200);
     font->shape("永", 200);
   }
-  EXPECT_TRUE(first.expired());
+  EXPECT_EQ(pixels(run.glyphs[0]), before);
+  EXPECT_EQ(pixels(font->shape("永", 200).glyphs[0]), before);
+  run = {};
+  EXPECT_TRUE(page.expired());
 }
 
 }  // namespace

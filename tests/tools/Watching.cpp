@@ -8,11 +8,13 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/Sprite.h"
 #include "game/battle/core/facade/CommandLock.h"
 #include "game/battle/core/proxy/CBattleProxy_Single.h"
 #include "game/battle/core/scene/BattleResource.h"
 #include "game/battle/core/scene/BattleVariables.h"
 #include "game/battle/hud/BattleUI.h"
+#include "game/battle/hud/gauges/UIAvatarGauge.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "game/battle/stage/stack/BattleStackManager.h"
 #include "game/battle/stage/stack/UIStackIcon.h"
@@ -54,15 +56,27 @@ std::set<Ailment> ailmentsOf(const SBattleAvatar& fighter) {
   return all;
 }
 
+// Of its waiting command.
+std::optional<int> dueTurnOf(const SBattleAvatar& fighter) {
+  const SCommandStack stack = InGame::battle()->getBattleCmds();
+  const auto command = std::ranges::find(stack.cmds, fighter.id(), &SBattleCommand::avatar_id);
+  return command == stack.cmds.end() ? std::nullopt : std::optional(command->trgTurn);
+}
+
 bool showsItsState(const BattleCharacter& character, const SBattleAvatar& fighter) {
   const AnimConrtol& anim = character.animControl;
   const auto ailments = ailmentsOf(fighter);
   if (!fighter.isAlive() || ailments.contains(Ailment::eSleep)) return anim.IsPlayinAnim(Anim::Death);
   if (!ailments.empty() || fighter.param.bs.hp * 4 < fighter.param.bs_max.hp)
     return anim.IsPlayinAnim(Anim::Weakness);
-  const SCommandStack stack = InGame::battle()->getBattleCmds();
-  const bool waits = std::ranges::count(stack.cmds, fighter.id(), &SBattleCommand::avatar_id) > 0;
-  return anim.IsPlayinAnim(Anim::Wait) || (waits && anim.IsPlayingStandby());
+  return dueTurnOf(fighter) ? anim.IsPlayingStandby() : anim.IsPlayinAnim(Anim::Wait);
+}
+
+// The icon beside its HP fills until its command is due.
+bool showsHowLongItWaits(const BattleCharacter& character, const SBattleAvatar& fighter) {
+  const auto icon = character.gauge->object()->find("characlass/turn_progress/class_fg")->get<Sprite>();
+  const auto due = dueTurnOf(fighter);
+  return due ? icon->fillAmount < 1 || *due <= BattleData::Turn + 1 : icon->fillAmount == 1;
 }
 
 void compareFighters(Lines& lines) {
@@ -88,6 +102,7 @@ void compareFighters(Lines& lines) {
     if (!expect(character->IsSeen() == isSeen, isSeen ? "isn't seen" : "is seen") || !isSeen) continue;
     expect((character->position() - home).xy().length() <= 10, "is away from its place");
     expect(showsItsState(*character, fighter), "doesn't rest as its state asks");
+    expect(showsHowLongItWaits(*character, fighter), "doesn't show how long it waits");
   }
 }
 

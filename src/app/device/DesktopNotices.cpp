@@ -41,9 +41,9 @@ class Session {
 
   void show(const Device::Notice& notice) {
     const std::string unit = name_ + std::to_string(notice.key);
-    // A time of day, since a number of seconds would not pass while the computer sleeps. One that has passed
-    // before it is set never comes.
-    const std::string time = std::to_string(std::time(nullptr) + std::max<std::int64_t>(notice.seconds, 2));
+    // A time of day, since a number of seconds would not pass while the computer sleeps. It is rounded up, as
+    // one that has passed before it is set never comes.
+    const std::string time = std::to_string(std::time(nullptr) + 1 + notice.seconds);
     stop(unit);
     run("systemd-run --user --collect --unit=" + unit + " --on-calendar=@" + time +
         " --timer-property=AccuracySec=1s --timer-property=PartOf=graphical-session.target"

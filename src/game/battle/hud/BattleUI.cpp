@@ -151,7 +151,7 @@ void BattleUI::InitTargetCursol() {
 
 void BattleUI::GamePlayStarted() {
   SetStateNormal();
-  if (BattleData::IsGvG()) InGame::StackManager->EmptyStack_Add();
+  InGame::StackManager->EmptyStack_Add();
   showStack(true);
 }
 

@@ -165,7 +165,8 @@ Task<> InGame::Setup() {
   co_await until([] { return !CommandLock::IsLocked(); });
 
   Delegates->RegisterDelegates_for_Command();
-  BattleData::Turn = battle()->getTurn(1);  // the gauges fill from here to the turns of these commands
+  BattleData::Turn = battle()->getTurn(1);
+  if (BattleData::Turn > 0) untilTurnEndSecond = TURNSECOND;  // the gauges of a resumed battle fill from here
   battle()->restoreBattle_Command();
   proxy->onSyncAction.subscribe(this, [this](int) { onSyncAction(); });
   SetMap();

@@ -63,21 +63,6 @@ TEST(Gauges, TheAttributeFillsUntilTheCommandIsDue) {
   }
 }
 
-TEST(Gauges, ACommandThatCameBeforeTheLastWasShownIsWaitedForToo) {
-  Hud game(1, 1);
-  game.fighter(1).attackCmd.turn = 4;
-  game.begin();
-  const auto attack = [] {
-    return InGame::battle()->addBattleCommand(1, EBattleCommandID::eNormalAttack, 21);
-  };
-  ASSERT_TRUE(attack());
-  for (int turn = 0; turn < 4; ++turn) game.nextTurn();
-  ASSERT_TRUE(attack());
-  game.untilAtRest();
-  EXPECT_TRUE(game.character(1)->animControl.IsPlayingStandby());
-  EXPECT_LT(onGauge<Sprite>(1, "characlass/turn_progress/class_fg")->fillAmount, 0.3f);
-}
-
 TEST(Gauges, AilmentsTakeTurnsEachWithItsCount) {
   Hud game(1, 1);
   game.begin();

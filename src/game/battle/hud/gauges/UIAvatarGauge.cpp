@@ -100,8 +100,8 @@ void UIAvatarGauge::OnUpdate() {
 void UIAvatarGauge::UpdatePosition() { object()->setWorldPosition(placeAbove(*chara)); }
 
 void UIAvatarGauge::NewProgressTurn(int triggerTurn) {
-  startTurn = now();
-  endTurn = static_cast<float>(triggerTurn);
+  const auto turn = static_cast<float>(triggerTurn);
+  if (std::exchange(endTurn, turn) != turn) startTurn = now();
   OnUpdateTurn();
 }
 

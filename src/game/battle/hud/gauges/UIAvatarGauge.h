@@ -16,7 +16,8 @@ class UIAvatarGauge : public UIComponentBase {
   UIAvatarGauge();
   void Init(Ref<BattleCharacter> character);
   void UpdatePosition();
-  void NewProgressTurn(int triggerTurn);  // the attribute's icon fills from now until that turn
+  // The attribute's icon fills until that turn, from when it was first named.
+  void NewProgressTurn(int triggerTurn);
   void OnUpdateTurn();
   void SetDangerHPAnim(bool on);  // this and the next are called in every frame
   void ShowThreatMark(bool on);

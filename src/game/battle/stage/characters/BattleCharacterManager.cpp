@@ -205,8 +205,6 @@ void BattleCharacterManager::DeleteDoubles() {
 void BattleCharacterManager::ExchangeFrontBack(std::int64_t toBack, std::int64_t toFront) {
   const auto leaves = GetCharacter(toBack), enters = GetCharacter(toFront);
   if (!leaves || !enters) return;
-  for (const auto& one : {leaves, enters})
-    one->IsStandby = InGame::StackManager->ThereIsCommand(one->avatarID);
   leaves->MotionFrontToBack();
   enters->MotionBackToFront();
 }

@@ -167,13 +167,15 @@ TEST(Stage, AResumedBattleShowsItsFallenMarksAndWaitingCommands) {
   for (const EBattleMode mode : {eSingleBattle, eTutorialGuildBattle}) {
     Duel game(3, 2);
     game.fighter(22).bs.hp = 5;
-    game.fighter(2).attackCmd.turn = 9;
+    game.fighter(2).attackCmd.turn = 5;
+    game.fighter(3).attackCmd.turn = 9;
     game.teach(1, cast,
                {TEAM(Enemy_AliveOnly),
                 {},
                 1,
                 {gvg::effect(EFFECT(HPDamage_Fixed), 10), gvg::effect(EFFECT(AddStatus_Darkness), 10)}});
     game.begin(mode);
+    ASSERT_TRUE(InGame::battle()->addBattleCommand(3, eNormalAttack, 21));
     game.play(2, eNormalAttack);
     game.play(1, eSkill1);
     game.nextTurn();
@@ -191,6 +193,7 @@ TEST(Stage, AResumedBattleShowsItsFallenMarksAndWaitingCommands) {
     EXPECT_TRUE(game.character(2)->animControl.IsPlayingStandby());
     const auto ring = game.character(2)->gauge->object()->find("characlass/turn_progress/class_fg");
     EXPECT_LT(ring->get<Sprite>()->fillAmount, 0.1f) << "it fills from here on";
+    EXPECT_EQ(InGame::Variables->stackIconGrid->childCount(), 2 + 3) << "with the free turns between them";
   }
 }
 

@@ -36,10 +36,6 @@ bool SortFunction(const SceneObject& a, const SceneObject& b) {
   return rank(a) < rank(b);
 }
 
-void tellGauge(const UIStackIcon& icon, int triggerTurn) {
-  if (const auto character = icon.character()) character->SetCommandProgressTurn(triggerTurn);
-}
-
 TexturePtr plainFace() { return Resources::get().texture("icon_avatar_none"); }
 
 // A trail of light from the fighter to a place of the HUD. Returns the flash that it ends in.
@@ -68,7 +64,7 @@ void BattleStackManager::Init() {
 void BattleStackManager::OnAddCommand(const ICmd& cmd, bool useEffect) {
   if (stacks.contains(cmd.nID)) return;
   const Icon icon = stacks[cmd.nID] = UIStackIcon::create(cmd, InGame::Variables->tmpGUIPlace);
-  if (iconOf(cmd.avatarID) == icon) tellGauge(*icon, cmd.nTurnTrigger);
+  tellGauge(cmd.avatarID);
   run(AddCommandIE(icon, useEffect && InGame::mode != InGame::GameMode::Initialize));
 }
 
@@ -117,13 +113,18 @@ void BattleStackManager::RemoveCommand(int id) {
   const Icon icon = find(id);
   stacks.erase(id);
   if (icon) {
-    // Online a fighter is given its next command before its last action has been shown.
-    const Icon next = iconOf(icon->Cmd.avatarID);
-    tellGauge(*icon, next ? next->Cmd.nTurnTrigger : 0);
+    tellGauge(icon->Cmd.avatarID);
     icon->object()->destroy();
     isRowStale_ = true;
   }
   BattleSE::Play(BattleSE::eSE::COMMAND_REMOVE);
+}
+
+// Online a fighter has its next command before its last action has been shown.
+void BattleStackManager::tellGauge(std::int64_t avatarID) const {
+  const Icon icon = iconOf(avatarID);
+  if (const auto character = InGame::CM->GetCharacter(avatarID))
+    character->SetCommandProgressTurn(icon ? icon->Cmd.nTurnTrigger : 0);
 }
 
 void BattleStackManager::removeWhere(const std::function<bool(const UIStackIcon&)>& isGone) {
@@ -135,10 +136,9 @@ void BattleStackManager::OnCommandChange(const ICmd& cmd, ECommandChangeReason) 
   const Icon icon = find(cmd.nID);
   if (!icon) return;
   // The news of a change doesn't name the target, which an icon in flight has yet to show.
-  const ICmd before = std::exchange(icon->Cmd, cmd);
-  icon->Cmd.targetAvatarID = before.targetAvatarID;
-  // A guild battle names every command in each turn, and the gauge would begin to fill anew.
-  if (before.nTurnTrigger != cmd.nTurnTrigger) tellGauge(*icon, cmd.nTurnTrigger);
+  const std::int64_t target = std::exchange(icon->Cmd, cmd).targetAvatarID;
+  icon->Cmd.targetAvatarID = target;
+  tellGauge(cmd.avatarID);
   rearrange();
 }
 
@@ -155,7 +155,7 @@ void BattleStackManager::OnSwapCommand(int id1, int id2, ECommandChangeReason re
   for (const auto field : {&ICmd::nID, &ICmd::nTurnTrigger, &ICmd::nSort})
     std::swap(first->Cmd.*field, second->Cmd.*field);
   std::swap(first->Cmd.nStatus0, second->Cmd.nStatus0);
-  for (const Icon& icon : {first, second}) tellGauge(*icon, icon->Cmd.nTurnTrigger);
+  for (const Icon& icon : {first, second}) tellGauge(icon->Cmd.avatarID);
   isRowStale_ = true;
   run(SwapIconCmd(first, second));
 }

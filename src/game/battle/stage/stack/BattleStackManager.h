@@ -71,6 +71,7 @@ class BattleStackManager : public Component {
   Task<> AddCommandIE(Icon icon, bool useEffect);
   Task<> SwapIconCmd(Icon first, Icon second);
   void RemoveCommand(int id);
+  void tellGauge(std::int64_t avatarID) const;
   void removeWhere(const std::function<bool(const UIStackIcon&)>& isGone);
   void addEmptyIcon(int turn);
   void EmptyStack_Remove();

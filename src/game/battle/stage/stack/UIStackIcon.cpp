@@ -99,9 +99,7 @@ Ref<BattleCharacter> UIStackIcon::character() const { return InGame::CM->GetChar
 // ---- its marks
 
 void UIStackIcon::SetChoiceMark(bool on) {
-  if (std::exchange(isSelfIcon, on) == on) return;
-  sprite_choice->setSpriteName(on ? "frame_choicecommand" : "");
-  before_borderColor = Border::eNull;  // so that the frame comes back
+  if (std::exchange(isSelfIcon, on) != on) sprite_choice->setSpriteName(on ? "frame_choicecommand" : "");
 }
 
 void UIStackIcon::UpdateThreat() {
@@ -116,9 +114,7 @@ void UIStackIcon::UpdateThreat() {
     sprite_threat->setSpriteName(marks[static_cast<int>(danger)]);
     tm->playOnce(Threat);
   }
-  if (const Border border = info.getCommandBorderColor();
-      !isSelfIcon && std::exchange(before_borderColor, border) != border)
-    sprite_choice->setSpriteName(borders[static_cast<int>(border)]);
+  if (!isSelfIcon) sprite_choice->setSpriteName(borders[static_cast<int>(info.getCommandBorderColor())]);
 }
 
 bool UIStackIcon::isLocked() const {

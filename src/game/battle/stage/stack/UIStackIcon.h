@@ -46,7 +46,6 @@ class UIStackIcon : public Bound {
 
  private:
   using Danger = CCommandDisplayInfo::ECommandDangerEffect;
-  using Border = CCommandDisplayInfo::ECommandBorderColor;
 
   void showKind();
   bool isLocked() const;
@@ -61,7 +60,6 @@ class UIStackIcon : public Bound {
 
   int depth = 0;
   Danger before_dangerEff{};
-  Border before_borderColor{};
   bool isEmpty_ = false, isSelfIcon = false, isNextIcon = false;
   float targetScale = 1, scaleTimer = 1;
 };
