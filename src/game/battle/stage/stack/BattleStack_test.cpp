@@ -286,6 +286,11 @@ TEST(Stack, ATouchedCommandIsExplainedUntilATapBesideIt) {
   press({8, 8});
   EXPECT_FALSE(game.find("ability_view_arms2"));
 
+  UIDialogHolder::Instance()->SetInvalidTap(true);
+  press(game.onScreen({-56, 0}));
+  EXPECT_FALSE(game.find("ability_view_arms2")) << "the tap is meant for a lesson";
+  UIDialogHolder::Instance()->SetInvalidTap(false);
+
   UIDialogHolder::Open(Dialog::BATTLE_NET_ERROR_UNKNOWN);
   game.frames(20);
   press(game.onScreen({-56, 0}));

@@ -13,6 +13,7 @@
 #include "game/battle/hud/windows/BattleDialog.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "game/battle/stage/stack/UIStackIcon.h"
+#include "ui/dialog/UIDialogHolder.h"
 #include "ui/dialog/UIModalBackground.h"
 
 namespace btl {
@@ -151,7 +152,8 @@ void BattleUIGrid::ConstrainWithinPanel() {
 // The index of the icon under the finger, or -1.
 int BattleUIGrid::CalcTouchPoint(int count) const {
   if (!Input::get().touchHeld() || !InGame::UI || !InGame::UI->IsNormalState() ||
-      UIModalBackground::Instance()->Front())
+      UIModalBackground::Instance()->Front() ||
+      UIDialogHolder::Instance()->GetInvalidTap()->object()->find("InvalidTap")->isActive())
     return -1;
   const Vec3 world = InGame::Variables->guiCamera->toWorld(Input::get().touches().front().position);
   const Vec2 finger = object()->transform().inverse()(world.xy());
