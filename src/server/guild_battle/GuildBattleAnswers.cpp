@@ -107,7 +107,8 @@ ANSWER(GuildBtlStart) {
   require(std::cmp_equal(sent.engine_version, gvg::engineVersion), SC_RequiredNewestVersion);
   const Guild& guild = ownGuild(call);
   call.world.battle.tell(call.world.address, sent.master_hash, body.master_hash, body.master_url);
-  if (const GuildBattleRecord* missed = missedResult(call, guild.guild_id)) {
+  if (const GuildBattleRecord* missed = missedResult(call, guild.guild_id);
+      missed && !isInBattle(call, guild.guild_id)) {
     body.result_code = BattleStart::ResultCodeClose;
     return missed->sides[1 - missed->teamOf(guild.guild_id)].tellAsOpponent(body);
   }

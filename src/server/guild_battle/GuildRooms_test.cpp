@@ -316,6 +316,9 @@ TEST_F(GuildBattles, TheNextOneCanBeginWhileAMateStillLooksAtTheLast) {
   EXPECT_EQ(start(nagi).result_code, 3);
   EXPECT_EQ(start(mate).result_code, 4) << "she hasn't had the result";
   enterBattle(nagi);
+  const GuildBtlRequestBody result{guildOf(nagi)};
+  EXPECT_EQ(as(mate).send<GuildBtlResultProtocol>("guild/btl", result).status, 1) << "of the last one";
+  EXPECT_EQ(as(mate).send<GuildBtlResultProtocol>("guild/btl", result).status, 2) << "of the next";
   pass(60);
   EXPECT_TRUE(other.closed);
   EXPECT_TRUE(battleOf(nagi).isRunning());

@@ -44,8 +44,7 @@ void requireNoBattle(const Call& call) {
 }  // namespace
 
 const GuildBattleRecord* missedResult(const Call& call, std::uint64_t guild_id) {
-  GuildBattleRecord* record =
-      isInBattle(call, guild_id) ? nullptr : call.store.find<GuildBattleRecord>(guild_id);
+  GuildBattleRecord* record = call.store.find<GuildBattleRecord>(guild_id);
   const auto* fighter = record ? enteredBy(*record, guild_id, call.player.player_id) : nullptr;
   return fighter && !fighter->told ? record : nullptr;
 }
@@ -76,7 +75,10 @@ ANSWER(GuildSpcard) {
 
 ANSWER(GuildBtl) {
   enum : std::uint8_t { Final = 1, Running = 2, Won = 3, Lost = 5 };  // at time-up the last two are one more
-  if (const auto running = runningRecord(call, sent.guild_id)) {
+  // A mate may begin the next battle while others still look at the last one's end.
+  auto running = runningRecord(call, sent.guild_id);
+  if (running &&
+      (enteredBy(*running, sent.guild_id, call.player.player_id) || !missedResult(call, sent.guild_id))) {
     body.status = Running;
     return running->sides[1 - running->teamOf(sent.guild_id)].tellAsOpponent(body);
   }

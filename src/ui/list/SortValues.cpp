@@ -31,10 +31,15 @@ char32_t headingOf(char32_t letter) {
       U"はははひひひふふふへへへほほほまみむめもややゆゆよよらりるれろわわゐゑをんうかけ";
   if (U'！' <= letter && letter <= U'～') letter -= U'！' - U'!';
   if (U'A' <= letter && letter <= U'Z') letter += U'a' - U'A';
-  if (letter == U'ー') return U'ぁ';  // a long sound comes before all other letters
   if (U'ァ' <= letter && letter <= U'ヶ') letter -= U'ァ' - U'ぁ';
   if (U'一' <= letter && letter <= U'龥') return byReading(letter);
   return U'ぁ' <= letter && letter <= U'ゖ' ? kana[letter - U'ぁ'] : letter;
+}
+
+char32_t vowelOf(char32_t kana) {
+  constexpr std::u32string_view rows =
+      U"あいうえおかきくけこさしすせそたちつてとなにぬねのはひふへほまみむめもや　ゆ　よらりるれろわゐ　ゑを";
+  return rows[rows.find(kana) % 5];
 }
 
 }  // namespace
@@ -59,7 +64,9 @@ bool SortValues::IsFiltered() const {
 bool SortValues::Before::operator()(const std::string& a, const std::string& b) const {
   const auto entry = [](const std::string& name) {
     std::u32string headings = charactersOf(name);
-    std::ranges::transform(headings, headings.begin(), headingOf);
+    // A long sound is its vowel: コーヒー stands where こおひい would.
+    for (char32_t before = 0; char32_t& letter : headings)
+      before = letter = letter == U'ー' ? vowelOf(before) : headingOf(letter);
     return std::pair(headings, std::string_view(name));
   };
   return entry(a) < entry(b);

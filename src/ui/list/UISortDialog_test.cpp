@@ -117,8 +117,9 @@ TEST_F(Sorting, OrdersEqualThingsAsTheListWants) {
 }
 
 TEST_F(Sorting, OrdersNamesAsADictionaryDoes) {
-  const std::vector<std::string> order{"1",    "a",    "Ｂ",     "c",  "アルファ", "がく", "カモメ", "かん",
-                                       "ガン", "ビー", "ひびき", "わ", "愛",       "一番", "灯",     "龜"};
+  const std::vector<std::string> order{"1",      "a",    "Ｂ",   "c",      "アルファ", "がく",
+                                       "カモメ", "かん", "ガン", "コイン", "コーヒー", "ビー",
+                                       "ひびき", "わ",   "愛",   "一番",   "灯",       "龜"};
   std::vector<std::string> names = order;
   std::ranges::sort(names);
   for (const bool isAsc : {true, false}) {
