@@ -1,5 +1,6 @@
 #include "server/account/AccountAnswers.h"
 
+#include "entities/gdValues.h"
 #include "protocol/Account.h"
 #include "protocol/Session.h"
 #include "server/Rewards.h"
@@ -72,7 +73,10 @@ ANSWER(Auth) {
   require(backup || call.caller.backup_id.empty() || call.store.nameOf(backups, own).empty(),
           SC_BackupIDChanged);
   settle(call, call.caller, own);
-  call.as(own).player.last_login_date = call.now;
+  Player& player = call.as(own).player;
+  player.last_login_date = call.now;
+  // Who has never chosen would be closed even to their mates.
+  if (!player.u_status.open_range) player.u_status.open_range = EAvatarOpenRange::ePublic;
   body.player_id = own;
 }
 

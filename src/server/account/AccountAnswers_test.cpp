@@ -25,6 +25,13 @@ TEST_F(ServerTest, PlayersOutliveTheServer) {
   EXPECT_NE(player().public_id, before.public_id);
 }
 
+TEST_F(ServerTest, WhoNeverChoseWhoMaySeeTheirAvatarShowsItToAllFromTheNextLoginOn) {
+  enter("A");
+  change([](Call& call) { call.player.u_status.open_range = 0; });
+  logIn("A");
+  EXPECT_EQ(player().u_status->open_range, 1);
+}
+
 TEST_F(ServerTest, ANewPlayerMaySkipTheTutorial) {
   enter("A");
   const auto byHand = player();
