@@ -266,8 +266,8 @@ const Wish wishes[] = {
     ASKS(Changes, GuildBtlStart, &battleOf),  // finds an opponent
     ASKS(LeadsIntoBattle, GuildBtlStart,
          [](Call& call) {
-           auto sides = server::pairGuild(call, server::ownGuild(call));
-           server::HeldHall(call)->open<server::Pairing>(std::move(sides));
+           const std::array paired{server::townGuildIds(call, 2).front(), ownId(call)};
+           server::HeldHall(call)->open<server::Pairing>(paired);
            return battleOf(call);
          }),
     ASKS(Changes, GuildBtl,

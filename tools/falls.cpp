@@ -1,7 +1,8 @@
-// Tells how a new player on auto fares in the battles of guilds that are stronger:
-//   falls [BATTLES]     so many for each class
+// Tells how players on auto fare in guild battles, in each guild by itself:
+//   falls [BATTLES]     so many for each
 #include <cstdio>
 #include <iostream>
+#include <set>
 
 #include "app/Folders.h"
 #include "engine/base/Files.h"
@@ -16,48 +17,43 @@
 namespace {
 
 using server::Call;
+using server::Guild;
 
-constexpr int early = 5;                     // turns
-constexpr std::uint64_t experience = 3'000;  // Lv 8
-
-struct Tally {
-  int battles = 0, falls = 0, turns = 0, standing = 0, wins = 0, timeUps = 0;
-};
-
-// In their own guild.
-void fight(const Call& call, Tally& tally) {
-  const auto id = static_cast<std::int64_t>(call.player.player_id);
+btl::SBattleContext fight(const Call& call, const Guild& red, const Guild& blue) {
   gvg::Engine engine(call.world.battle.rules());
-  engine.setContext(*server::contextOf(call, server::pairGuild(call, server::ownGuild(call))));
+  engine.setContext(*server::contextOf(call, server::teamsOf(call, red, blue)));
   engine.applyPassives();
-  engine.setAutoMode(engine.avatarOf(id), true);
+  for (const auto& fighter : engine.context(0).fighters()) engine.setAutoMode(fighter.id(), true);
   while (!engine.context(0).isFinished()) {
     while (auto wish = engine.askAI(1000, gvg::bothTeams, 0))
       if (!engine.addCommand(*wish)) break;
     engine.executeTurn();
   }
-  const btl::SBattleContext& battle = engine.context(0);
-  const btl::SBattleAvatar& own = *battle.find(id);
-  const int stood = own.isAlive() ? battle.turn : own.param.deadTurn;
-  ++tally.battles, tally.turns += battle.turn, tally.standing += stood, tally.falls += stood < early;
-  tally.wins += battle.res.winTeam == 1, tally.timeUps += battle.res.isTurnOver;
+  return engine.context(0);
 }
 
-// Each in another guild of that class, as long as there are any.
-Tally play(int battles, std::uint16_t gvg_class_id) {
-  GameServer server({.content = server::Content::shipped(), .seed = 1});
-  Tally tally;
-  server.change(server.addPlayer("device", "ナギ"), [&](Call& call) {
-    rules::addExp(call.tables, call.player.u_avatar.front(), experience);
-    std::vector<std::uint64_t> guilds = server::townGuildIds(call, gvg_class_id);
-    std::erase_if(guilds, [&](std::uint64_t id) { return !server::knownGuild(call, id).hasRoom(); });
-    while (tally.battles < battles) {
-      const std::uint64_t guild_id = guilds.at(tally.battles % guilds.size());
-      server::moveMember(call, call.player.player_id, &server::knownGuild(call, guild_id));
-      fight(call, tally);
-    }
-  });
-  return tally;
+// Against this guild, or whomever the server finds.
+void play(const Call& call, int battles, const std::string& who, const Guild* rival = nullptr) {
+  const Guild& guild = server::ownGuild(call);
+  std::set<std::uint64_t> opponents;
+  int wins = 0, timeUps = 0, turns = 0, standing = 0;
+  for (int i = 0; i < battles; ++i) {
+    const Guild& red = rival ? *rival : server::opponentOf(call, guild);
+    const btl::SBattleContext battle = fight(call, red, guild);
+    const auto& own = *battle.find(static_cast<std::int64_t>(call.player.player_id));
+    opponents.insert(red.guild_id);
+    wins += battle.res.winTeam == 1, timeUps += battle.res.isTurnOver, turns += battle.turn;
+    standing += own.isAlive() ? battle.turn : own.param.deadTurn;
+  }
+  std::printf("wins %3d%%  stands %3d%%  turns %2d  time-ups %3d%%  opponents %zu  %s\n",
+              100 * wins / battles, 100 * standing / turns, turns / battles, 100 * timeUps / battles,
+              opponents.size(), who.c_str());
+}
+
+void found(const Call& call) {
+  const std::uint64_t id = call.store.newId();
+  Guild& guild = call.store.get<Guild>(id) = {.guild_id = id, .in_date = call.now};
+  server::moveMember(call, call.player.player_id, &guild);
 }
 
 }  // namespace
@@ -69,14 +65,25 @@ int main(int count, char** words) try {
     return 2;
   }
   gdTable::BuiltIn = [](const std::string& path) { return readBytes(Folders::packed() / path); };
-  for (std::uint16_t gvg_class_id = server::Guild::firstClass; gvg_class_id <= 6; ++gvg_class_id) {
-    const Tally all = play(*battles, gvg_class_id);
-    const auto percent = [](int part, int of) { return 100. * part / of; };
-    std::printf(
-        "class %d: falls early %3.0f%%  stands %3.0f%%  wins %3.0f%%  turns %4.1f  time-ups %3.0f%%\n",
-        gvg_class_id, percent(all.falls, *battles), percent(all.standing, all.turns),
-        percent(all.wins, *battles), 1. * all.turns / *battles, percent(all.timeUps, *battles));
-  }
+  GameServer server({.content = server::Content::shipped(), .seed = 1});
+  const std::uint64_t sora = server.addPlayer("other device", "ソラ");
+  server.change(sora, found);
+  for (const int exp : {0, 1'500, 3'000, 20'000, 200'000})
+    server.change(server.addPlayer("device " + std::to_string(exp), "ナギ"), [&](Call& call) {
+      auto& avatar = call.player.u_avatar.front();
+      rules::addExp(call.tables, avatar, exp);
+      const std::string lv = "Lv " + std::to_string(avatar.lv);
+      found(call);
+      play(call, *battles, lv + ", founder");
+      play(call, *battles, lv + ", founder, against a player of Lv 1", server::guildOf(call, sora));
+      if (exp != 3'000) return;
+      for (const std::uint64_t id : server::townGuildIds(call)) {
+        Guild& guild = server::knownGuild(call, id);
+        if (!guild.hasRoom()) continue;
+        server::moveMember(call, call.player.player_id, &guild);
+        play(call, *battles, lv + ", class " + std::to_string(guild.gvg_class_id) + ", " + guild.name);
+      }
+    });
 } catch (const std::exception& error) {
   std::cerr << error.what() << '\n';
   return 1;

@@ -179,15 +179,10 @@ void leadGuild(Call& call) {
 // The guild's last battle, played by the computer, and its previous term. Nothing of them is paid or counted.
 void rememberBattles(Call& call) {
   const server::Guild& guild = server::ownGuild(call);
-  const auto sideOf = [&](const server::Guild& its) {
-    server::GuildSide side{its};
-    for (const auto& member : its.members) side.people.push_back(server::playerOf(call, member.player_id));
-    return side;
-  };
-  const std::array sides{sideOf(server::knownGuild(call, server::townGuildIds(call, 4).back())),
-                         sideOf(guild)};
+  const server::Guild& opponent = server::knownGuild(call, server::townGuildIds(call, 4).back());
   const auto chance =
       std::exchange(call.world.chance, std::mt19937_64(1));  // the tests' own luck stays as it is
+  const auto sides = server::teamsOf(call, opponent, guild);
   const auto opening = server::contextOf(call, sides);
   call.world.chance = chance;
 

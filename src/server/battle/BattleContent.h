@@ -28,9 +28,7 @@ struct BattleContent {
   };
   Waits battle_waits;
   Talk battle_talk;
-  std::vector<std::string> made_up_guilds;  // their names
-  std::string made_up_comment;
-  RECORD(BattleContent, battle_waits, battle_talk, made_up_guilds, made_up_comment)
+  RECORD(BattleContent, battle_waits, battle_talk)
 };
 
 }  // namespace server

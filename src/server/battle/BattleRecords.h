@@ -25,15 +25,13 @@ struct GuildBattleRecord {
   };
   struct Side {
     bsNetResCommonGuild guild;  // when the teams were fixed
-    bool cpu_flag = false;      // it was made up, and is in no store
     std::vector<Fighter> fighters;
     std::int32_t btl_pow_max = 0, btl_pow = 0;  // at the start and at the end
     std::uint32_t get_guild_pt = 0;
-    RECORD(Side, guild, cpu_flag, fighters, btl_pow_max, btl_pow, get_guild_pt)
+    RECORD(Side, guild, fighters, btl_pow_max, btl_pow, get_guild_pt)
 
     bool wasEntered() const { return std::ranges::any_of(fighters, &Fighter::entered); }
     void tellAsOpponent(auto& body) const {
-      body.cpu_flag = cpu_flag;
       body.mg_gvg_guild = guild;
       auto& members = body.mg_gvg_guild_player.emplace();
       for (const Fighter& fighter : fighters)

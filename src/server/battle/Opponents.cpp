@@ -15,69 +15,22 @@ using namespace btl;
 
 namespace {
 
-constexpr std::size_t sideWithGuests = 7;
-constexpr std::uint64_t madeUpGuildId = 1'999'999'999;
-
-std::int64_t powerOfSide(const Call& call, const GuildSide& side) {
-  std::int64_t sum = 0;
-  for (const Player& player : side.people) sum += powerOf(call, player);
-  return sum;
-}
-
 bool isWithinAFifth(std::int64_t power, std::int64_t of) { return 5 * std::abs(power - of) <= of; }
-
-// The townspeople without a guild. Each comes only once.
-class Bench {
- public:
-  explicit Bench(const Call& call) : call_(call) {
-    for (const std::uint64_t id : freeTownspeople(call))
-      people_.push_back({id, powerOf(call, playerOf(call, id))});
-  }
-  bool empty() const { return people_.empty(); }
-  void without(const GuildSide& side) {
-    std::erase_if(people_, [&](const Waiting& one) {
-      return std::ranges::count(side.people, one.id, &Player::player_id);
-    });
-  }
-  // One of the nearest in power.
-  std::uint64_t take(std::int64_t power) {
-    constexpr std::size_t choice = 8;
-    std::ranges::stable_sort(people_, {}, [&](const Waiting& one) { return std::abs(one.power - power); });
-    const auto chosen = people_.begin() + call_.world.chance() % std::min(choice, people_.size());
-    const std::uint64_t id = chosen->id;
-    people_.erase(chosen);
-    return id;
-  }
-
- private:
-  struct Waiting {
-    std::uint64_t id;
-    std::int64_t power;
-  };
-  const Call& call_;
-  std::vector<Waiting> people_;
-};
-
-// The guests of the last time are asked first.
-GuildSide sideOf(const Call& call, const Guild& guild, Bench& bench, const GuildSide* before = nullptr) {
-  GuildSide side{guild};
-  for (const Guild::Member& member : guild.members)
-    if (const Player* player = findPlayer(call, member.player_id)) side.people.push_back(*player);
-  if (side.people.empty()) return side;
-  const std::int64_t strength = powerOfSide(call, side) / std::ssize(side.people);
-  if (before)
-    for (const Player& guest : before->people)
-      if (side.people.size() < sideWithGuests && isTownsperson(guest.player_id) &&
-          !guildOf(call, guest.player_id))
-        side.people.push_back(guest);
-  while (side.people.size() < sideWithGuests && !bench.empty())
-    side.people.push_back(playerOf(call, bench.take(strength)));
-  return side;
-}
 
 const Guild::Member* memberOf(const GuildSide& side, const Player& player) {
   const auto at = std::ranges::find(side.guild.members, player.player_id, &Guild::Member::player_id);
   return at == side.guild.members.end() ? nullptr : &*at;
+}
+
+// Guests take the places that the vanguard leaves. In each row the strongest come first.
+void lineUp(const Call& call, GuildSide& side) {
+  std::ranges::stable_sort(side.people, {}, [&](const Player& one) {
+    const Guild::Member* member = memberOf(side, one);
+    const int row = !member ? 1 : member->isInFront() ? 0 : 2;
+    return std::pair(row, -std::int64_t{powerOf(call, one)});
+  });
+  const std::size_t others = side.people.size() - (side.guild.members.size() - side.guild.inFront());
+  side.inFront = std::clamp<std::size_t>(others, 1, frontRowSize);
 }
 
 CMissionManager::Fighters builtFighters(const Call& call, const Player& player, const gdAvatar& avatar,
@@ -111,20 +64,21 @@ SBattleAvatar guildFighterOf(const Call& call, const Player& player, const Guild
 }
 
 // All strike the weakest first, who would be down in the third turn and could only look on from then. So who
-// is weaker than their team begins with fewer target points.
+// is weaker than their team begins with fewer target points, and has at least two thirds of its average HP.
 void spareTheWeak(std::span<SBattleAvatar> team) {
   constexpr std::int64_t most = 500;
-  std::int64_t power = 1;  // it divides
-  for (const SBattleAvatar& fighter : team) power += fighter.param.btl_pow;
-  for (SBattleAvatar& fighter : team)
-    fighter.param.tgt_pts =
-        static_cast<int>(std::min(most, most * fighter.param.btl_pow * std::ssize(team) / power));
+  std::int64_t power = 1, hp = 0;  // the power divides
+  for (const SBattleAvatar& fighter : team) power += fighter.param.btl_pow, hp += fighter.param.bs.hp;
+  for (SBattleAvatar& fighter : team) {
+    SBattleParam& its = fighter.param;
+    its.tgt_pts = static_cast<int>(std::min(most, most * its.btl_pow * std::ssize(team) / power));
+    its.bs.hp = its.bs_max.hp = std::max(its.bs.hp, static_cast<int>(hp * 2 / 3 / std::ssize(team)));
+  }
 }
 
 // One of the townspeople in their own name, looks and clothes, but with the model's values, arms and skills.
 // Equal battle power would not make an even fight: it says little of what skills and weapons do.
-Player matchFor(const Call& call, std::uint64_t id, const GuildAvatarDetailResultProtocol::BODY& model) {
-  Player made = townspersonAt(call, id, model.u_avatar->front().lv);
+Player matchFor(const Call& call, Player made, const GuildAvatarDetailResultProtocol::BODY& model) {
   const bsNetResCommonAvatar own = std::exchange(made.u_avatar.front(), model.u_avatar->front());
   bsNetResCommonAvatar& avatar = made.u_avatar.front();
   avatar.avatar_no = own.avatar_no, avatar.name = own.name, avatar.voice = own.voice;
@@ -145,27 +99,21 @@ Player matchFor(const Call& call, std::uint64_t id, const GuildAvatarDetailResul
   return made;
 }
 
-// It has somebody for each of the other side, in the same place.
-GuildSide madeUpAgainst(const Call& call, const GuildSide& other, Bench& bench) {
-  const BattleContent& content = call.content<BattleContent>();
-  GuildSide side{{.guild_id = madeUpGuildId,
-                  .comment = content.made_up_comment,
-                  .time_grp = other.guild.time_grp,
-                  .policy = other.guild.policy,
-                  .gvg_class_id = other.guild.gvg_class_id,
-                  .in_date = call.now},
-                 true};
-  if (!content.made_up_guilds.empty())
-    side.guild.name = Lot(call.world.chance()).oneOf(content.made_up_guilds);
-  for (const Player& counterpart : other.people) {
-    require(!bench.empty(), eStatusCodeTable::SC_ForbiddenGuildBattle);
-    const Player& made = side.people.emplace_back(
-        matchFor(call, bench.take(powerOf(call, counterpart)), avatarDetailOf(counterpart)));
-    if (const Guild::Member* member = memberOf(other, counterpart))
-      side.guild.members.emplace_back(*member).player_id = made.player_id;
-  }
-  if (!side.guild.leader()) side.guild.members.front().leader_role_type = EGuildLeaderRoleType::eLeader;
-  return side;
+// The townspeople among the reds fight with the values of the blues. Real players stay as they are, each in
+// place of the one of the blues who is most like them.
+void evenOut(const Call& call, GuildSide& reds, const GuildSide& blues) {
+  if (std::ranges::all_of(reds.people, isTownsperson, &Player::player_id)) reds.inFront = blues.inFront;
+  std::vector<const Player*> models;
+  for (const Player& blue : blues.people) models.push_back(&blue);
+  for (const Player& red : reds.people)
+    if (!isTownsperson(red.player_id) && !models.empty())
+      models.erase(std::ranges::min_element(models, {}, [&](const Player* blue) {
+        return std::abs(std::int64_t{powerOf(call, *blue)} - powerOf(call, red));
+      }));
+  auto model = models.begin();
+  for (Player& red : reds.people)
+    if (isTownsperson(red.player_id) && model != models.end())
+      red = matchFor(call, red, avatarDetailOf(**model++));
 }
 
 bool isFree(const Call& call, const Guild& guild) {
@@ -195,75 +143,60 @@ bsNetResCommonUnit counterpartOf(const Call& call, const bsNetResCommonUnit& uni
 
 // ---- guild battles
 
-// Who asks first would get the weakest guests of both.
-static void dealGuests(const Call& call, std::array<GuildSide*, 2> sides) {
-  std::vector<std::pair<std::int64_t, Player>> guests;
-  std::array<std::size_t, 2> places{};
-  for (const int i : {0, 1})
-    std::erase_if(sides[i]->people, [&](const Player& one) {
-      if (memberOf(*sides[i], one)) return false;
-      guests.emplace_back(powerOf(call, one), one), ++places[i];
-      return true;
-    });
-  std::ranges::stable_sort(guests, std::greater(), [](const auto& one) { return one.first; });
-  for (const auto& [power, guest] : guests) {
-    const bool second =
-        !places[0] || (places[1] && powerOfSide(call, *sides[1]) < powerOfSide(call, *sides[0]));
-    sides[second]->people.push_back(guest), --places[second];
-  }
+const Guild& opponentOf(const Call& call, const Guild& guild) {
+  constexpr std::size_t choice = 5;
+  const std::int64_t power = powerOf(call, guild);
+  std::vector<std::pair<std::int64_t, const Guild*>> others;  // how far they are off in power
+  for (const Guild* other : allGuilds(call, guild.isCorps() ? Guild::firstClass : guild.gvg_class_id))
+    if (other != &guild && !other->members.empty() && isFree(call, *other))
+      others.emplace_back(std::abs(powerOf(call, *other) - power), other);
+  std::ranges::stable_sort(others, {}, [](const auto& one) { return one.first; });
+  for (const auto& [off, other] : others)
+    if (std::ranges::any_of(other->members, call.world.isLoggedIn, &Guild::Member::player_id)) return *other;
+
+  const auto* last = call.store.find<GuildBattleRecord>(guild.guild_id);
+  const auto lastId = last ? last->sides[1 - last->teamOf(guild.guild_id)].guild.guild_id : 0;
+  std::erase_if(others, [&](const auto& one) {
+    return one.second->guild_id == lastId ||
+           !std::ranges::all_of(one.second->members, isTownsperson, &Guild::Member::player_id);
+  });
+  require(!others.empty(), eStatusCodeTable::SC_ForbiddenGuildBattle);
+  return *others[call.world.chance() % std::min(choice, others.size())].second;
 }
 
-std::array<GuildSide, 2> pairGuild(const Call& call, const Guild& guild) {
-  Bench bench(call);
-  GuildSide own = sideOf(call, guild, bench);
-  const std::int64_t power = powerOfSide(call, own);
-
-  std::optional<GuildSide> best;
-  std::pair<bool, std::int64_t> bestClaim;  // nobody is logged in; how far it is off
-  for (const Guild* other : allGuilds(call, guild.gvg_class_id)) {
-    if (other == &guild || !isFree(call, *other)) continue;
-    Bench rest = bench;
-    GuildSide side = sideOf(call, *other, rest);
-    const std::pair claim(
-        std::ranges::none_of(other->members, call.world.isLoggedIn, &Guild::Member::player_id),
-        std::abs(powerOfSide(call, side) - power));
-    if (!side.people.empty() && (!best || claim < bestClaim)) best = std::move(side), bestClaim = claim;
+std::array<GuildSide, 2> teamsOf(const Call& call, const Guild& red, const Guild& blue) {
+  constexpr std::size_t fewest = 7, choice = 8;
+  std::array<GuildSide, 2> sides{GuildSide{red}, GuildSide{blue}};
+  std::size_t size = fewest, members = 0;
+  std::int64_t power = INT64_MAX;  // of a member of the weaker guild
+  for (GuildSide& side : sides) {
+    for (const Guild::Member& member : side.guild.members)
+      if (const Player* player = findPlayer(call, member.player_id)) side.people.push_back(*player);
+    size = std::max(size, side.people.size()), members += side.people.size();
+    power = std::min(power, powerOf(call, side.guild) / std::max<std::int64_t>(1, side.people.size()));
   }
-  if (!best || (bestClaim.first && !isWithinAFifth(powerOfSide(call, *best), power)))
-    best = madeUpAgainst(call, own, bench);
-  if (!bestClaim.first && !best->cpu_flag) dealGuests(call, {&*best, &own});
-  return {*std::move(best), std::move(own)};
-}
 
-std::optional<std::array<GuildSide, 2>> refreshed(const Call& call, const std::array<GuildSide, 2>& sides) {
-  Bench bench(call);
-  for (const GuildSide& side : sides) bench.without(side);
-  std::array<GuildSide, 2> now = sides;
-  for (const int team : {1, 0}) {
-    if (sides[team].cpu_flag) {
-      // Those who were made up may have joined a guild meanwhile, even this one.
-      for (const Player& player : sides[team].people)
-        if (guildOf(call, player.player_id)) return {};
-      continue;
-    }
-    const Guild* guild = findGuild(call, sides[team].guild.guild_id);
-    if (!guild) return {};
-    now[team] = sideOf(call, *guild, bench, &sides[team]);
-    if (now[team].people.empty()) return {};
+  std::vector<std::pair<std::int64_t, std::uint64_t>> guests;  // how far they are off in power
+  for (const std::uint64_t id : freeTownspeople(call))
+    guests.emplace_back(std::abs(powerOf(call, playerOf(call, id)) - power), id);
+  std::ranges::sort(guests);
+  guests.resize(std::min(guests.size(), 2 * size - members + choice));
+  std::ranges::shuffle(guests, call.world.chance);
+  for (GuildSide& side : sides) {
+    for (; side.people.size() < size && !guests.empty(); guests.pop_back())
+      side.people.push_back(playerOf(call, guests.back().second));
+    lineUp(call, side);
   }
-  for (const Player& player : now[0].people)
-    if (std::ranges::count(now[1].people, player.player_id, &Player::player_id)) return {};
-  return now;
+  evenOut(call, sides[0], sides[1]);
+  return sides;
 }
 
 GuildBattleRecord::Side recordOf(const Call& call, const GuildSide& side) {
-  GuildBattleRecord::Side record{recordOf(call, side.guild), side.cpu_flag};
-  record.guild.guild_btl_power = 0;
-  for (const Player& player : side.people) {
-    const auto& fighter = record.fighters.emplace_back(
-        GuildBattleRecord::Fighter{recordOf(call, player, &side.guild), !memberOf(side, player)});
-    if (!fighter.guest) record.guild.guild_btl_power += fighter.player.avatar_info.btl_power;
-  }
+  GuildBattleRecord::Side record{recordOf(call, side.guild)};
+  for (const auto& member : membersOf(call, side.guild)) record.fighters.push_back({member});
+  for (const Player& player : side.people)
+    if (!memberOf(side, player))
+      record.fighters.push_back({recordOf(call, playerOf(call, player.player_id), &side.guild), true});
   return record;
 }
 
@@ -272,22 +205,18 @@ std::unique_ptr<SBattleContext> contextOf(const Call& call, const std::array<Gui
   gvg::initialize(*battle,
                   static_cast<int>(known(call.tables.GVGClass, sides[1].guild.gvg_class_id).mission_id));
   battle->rSeed = static_cast<std::int32_t>(call.world.chance() >> 33);
-  for (const int team : {0, 1}) {
+  const int quicker = battle->rSeed % 2;  // among equals who stands here first acts first
+  for (const int team : {quicker, 1 - quicker}) {
     const GuildSide& side = sides[team];
     battle->team[team].guild_id = static_cast<std::int64_t>(side.guild.guild_id);
     battle->team[team].name = side.guild.name;
     const std::size_t first = battle->fighters().size();
-    int inFront = 0;
     for (const Player& player : side.people) {
-      const Guild::Member* member = memberOf(side, player);
       SBattleAvatar* added =
-          battle->find(gvg::addFighter(*battle, guildFighterOf(call, player, member, team)));
+          battle->find(gvg::addFighter(*battle, guildFighterOf(call, player, memberOf(side, player), team)));
       if (!added) throw std::runtime_error("player " + std::to_string(player.player_id) + " can't fight");
-      // Guests take the places that the vanguard leaves.
-      added->param.position = inFront == frontRowSize || (member && !member->isInFront());
-      inFront += added->isInFront();
+      added->param.position = battle->fighters().size() - first > side.inFront;
     }
-    if (!inFront) battle->fighters()[first].param.position = 0;
     spareTheWeak(battle->fighters().subspan(first));
   }
   return battle;
@@ -332,7 +261,7 @@ Player rivalOf(const Call& call, const bsNetResCommonUParty& party, Rival kind) 
   Lot lot(call.world.chance());
   std::optional<Player> best;
   for (int i = 0; i < tries && !(best && isWithinAFifth(powerOfParty(*best), powerOf(own))); ++i) {
-    Player rival = matchFor(call, lot.oneOf(people), model);
+    Player rival = matchFor(call, townspersonAt(call, lot.oneOf(people), model.u_avatar->front().lv), model);
     auto& its = rival.u_party.emplace_back(bsNetResCommonUParty{.party_id = 1, .avatar_no = 1});
     for (const auto slot : party.unit_id)
       if (party.*slot) {

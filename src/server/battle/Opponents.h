@@ -5,10 +5,11 @@
 // Who fights whom, and with what.
 namespace server {
 
-// The guild, as blue, and the opponent that is found or made up for it.
-std::array<GuildSide, 2> pairGuild(const Call& call, const Guild& guild);
-// With the members that the guilds have now. Nothing when one of them is no more.
-std::optional<std::array<GuildSide, 2>> refreshed(const Call& call, const std::array<GuildSide, 2>& sides);
+// Another guild of the class each time, or one whose players are here.
+const Guild& opponentOf(const Call& call, const Guild& guild);
+// Guests fill up the smaller one. The townspeople among the reds fight with the values of the blues.
+std::array<GuildSide, 2> teamsOf(const Call& call, const Guild& red, const Guild& blue);
+// As their pages show them.
 GuildBattleRecord::Side recordOf(const Call& call, const GuildSide& side);
 std::unique_ptr<btl::SBattleContext> contextOf(const Call& call, const std::array<GuildSide, 2>& sides);
 

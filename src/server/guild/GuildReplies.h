@@ -27,7 +27,7 @@ Prediction predictionOf(const gdTable& tables, std::uint16_t gvg_class_id, std::
 
 bsNetResCommonAvatarIcon emblemOf(const Call& call, const Guild& guild);  // its leader's face
 bsNetResCommonGuild recordOf(const Call& call, const Guild& guild);
-// As a member of this guild, which may be made up, or with null of none.
+// As a member or guest of this guild, or with null of none.
 bsNetResCommonGuildPlayer recordOf(const Call& call, const Player& player, const Guild* guild);
 bsNetResCommonGuildPlayer playerRecordOf(const Call& call, std::uint64_t player_id);
 std::vector<bsNetResCommonGuildPlayer> membersOf(const Call& call, const Guild& guild);

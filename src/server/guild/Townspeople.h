@@ -14,7 +14,7 @@ constexpr std::uint64_t corpsId = 1'900'000'000;
 // A real player or one of the townspeople; null when there is nobody, and from the second 481.
 const Player* findPlayer(const Call& call, std::uint64_t player_id);
 const Player& playerOf(const Call& call, std::uint64_t player_id);
-// One of the townspeople as they would be with an avatar of another level, for opponents that are made up.
+// One of the townspeople as they would be with an avatar of another level, for the arena.
 Player townspersonAt(const Call& call, std::uint64_t player_id, int lv);
 
 // The rest is for this folder: how the town is before anything has happened.

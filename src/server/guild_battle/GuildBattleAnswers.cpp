@@ -6,6 +6,7 @@
 #include "protocol/Home.h"
 #include "server/Site.h"
 #include "server/battle/Opponents.h"
+#include "server/guild/GuildReplies.h"
 #include "server/guild/Townspeople.h"
 #include "server/guild_battle/ResultAnswers.h"
 
@@ -30,19 +31,18 @@ void fixTeams(const Call& call, std::uint64_t guild_id) {
   const auto paired = [&] {
     const HeldHall hall(call);
     const Pairing* pairing = roomOfGuild<Pairing>(*hall, guild_id);
-    return pairing ? std::optional(pairing->sides) : std::nullopt;
+    return pairing ? std::optional(pairing->guild_ids) : std::nullopt;
   }();
   if (!paired) return;
-  auto sides = refreshed(call, *paired);
-  if (sides) withholdFieldedCards(call, *sides);
-  const auto battle = sides ? contextOf(call, *sides) : nullptr;
-  GuildBattleRecord record;
-  if (sides) record.sides = {recordOf(call, (*sides)[0]), recordOf(call, (*sides)[1])};
+  auto sides = teamsOf(call, knownGuild(call, (*paired)[0]), knownGuild(call, (*paired)[1]));
+  withholdFieldedCards(call, sides);
+  const auto battle = contextOf(call, sides);
+  GuildBattleRecord record{.sides = {recordOf(call, sides[0]), recordOf(call, sides[1])}};
   FightRules rules(call);
 
   const HeldHall hall(call);
   if (Pairing* pairing = roomOfGuild<Pairing>(*hall, guild_id)) hall->close(*pairing);
-  if (sides) hall->open<GuildBattle>(std::move(rules), *battle, std::move(record));
+  hall->open<GuildBattle>(std::move(rules), *battle, std::move(record));
 }
 
 // Whether anybody of the side is left for whom the battle is open.
@@ -117,10 +117,11 @@ ANSWER(GuildBtlStart) {
   if (tellBattle(call, guild.guild_id, body)) return;
 
   call.retold = Call::Retold::Always;  // once more would already begin the battle
-  std::array<GuildSide, 2> sides = pairGuild(call, guild);
+  const Guild& opponent = opponentOf(call, guild);
   body.result_code = BattleStart::ResultCodeDontStart;
-  recordOf(call, sides[0]).tellAsOpponent(body);
-  HeldHall(call)->open<Pairing>(std::move(sides));
+  body.mg_gvg_guild = recordOf(call, opponent);
+  body.mg_gvg_guild_player = membersOf(call, opponent);
+  HeldHall(call)->open<Pairing>(std::array{opponent.guild_id, guild.guild_id});
 }
 
 // The link stays until the client closes it, which would take a close of ours for a failure.

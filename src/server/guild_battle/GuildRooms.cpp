@@ -22,7 +22,7 @@ std::vector<T> pageBefore(const std::vector<T>& all, std::int64_t number, std::i
 
 std::optional<int> Pairing::teamOf(std::uint64_t guild_id) const {
   for (const int team : {0, 1})
-    if (sides[team].guild.guild_id == guild_id) return team;
+    if (guild_ids[team] == guild_id) return team;
   return {};
 }
 

@@ -13,20 +13,20 @@ namespace server {
 // A guild as it goes into a battle.
 struct GuildSide {
   Guild guild;
-  bool cpu_flag = false;       // it was made up
-  std::vector<Player> people;  // its members, then the guests
+  std::vector<Player> people;  // its vanguard, the guests, the others
+  std::size_t inFront = 0;     // the first of them
 };
 
 class Pairing : public Room {
  public:
-  Pairing(Hall& hall, std::array<GuildSide, 2> paired)
-      : Room(hall), sides(std::move(paired)), lapse_(in(waits().lapse)) {}
+  Pairing(Hall& hall, std::array<std::uint64_t, 2> paired)
+      : Room(hall), guild_ids(paired), lapse_(in(waits().lapse)) {}
 
   std::optional<int> teamOf(std::uint64_t guild_id) const;
   std::optional<DateTime> due() const override { return lapse_; }
   void onDue() override { hall_.close(*this); }
 
-  const std::array<GuildSide, 2> sides;
+  const std::array<std::uint64_t, 2> guild_ids;  // red, blue
 
  private:
   const DateTime lapse_;
@@ -34,7 +34,7 @@ class Pairing : public Room {
 
 class GuildBattle : public FightRoom {
  public:
-  // The record has the sides, whose fighters are those of the context in their order.
+  // The record has the sides, with the fighters of the context.
   GuildBattle(Hall& hall, FightRules rules, const btl::SBattleContext& battle, GuildBattleRecord record);
 
   // After the end it has no guild any more, as they may fight again while some still look at it.

@@ -28,15 +28,11 @@ struct GuildBattles : BattleTest {
   int join(Id id, Id guild_id) {
     return as(id).post("guild/request", "{\"guild_id\":" + std::to_string(guild_id) + "}").status;
   }
-  static std::int64_t powerOf(const GuildBattleRecord::Side& side) {
-    std::int64_t sum = 0;
-    for (const auto& fighter : side.fighters) sum += fighter.player.avatar_info.btl_power;
-    return sum;
-  }
   // How the guild's next battle ends when the AI plays for all.
   std::unique_ptr<SBattleContext> fight(const Call& call, Id guild_id) {
     gvg::Engine engine(world->battle.rules());
-    engine.setContext(*server::contextOf(call, server::pairGuild(call, server::knownGuild(call, guild_id))));
+    const server::Guild& guild = server::knownGuild(call, guild_id);
+    engine.setContext(*server::contextOf(call, teamsOf(call, opponentOf(call, guild), guild)));
     engine.applyPassives();
     while (!engine.context(0).isFinished()) {
       while (auto wish = engine.askAI(1000, gvg::bothTeams, 0))
@@ -131,6 +127,7 @@ TEST_F(GuildBattles, TwoGuildsStayInStepAndTheRecordIsStoredBeforeTheyHearOfTheE
   ASSERT_EQ(std::ssize(record.logs), seen.turn);
   EXPECT_EQ(toJson(page), toJson(std::vector(record.logs.begin() + 2, record.logs.begin() + 12)));
   EXPECT_THAT(page.back().log, HasSubstr("\"turn\":12"));
+  EXPECT_EQ(record.sides[0].btl_pow_max, record.sides[1].btl_pow_max) << "equals have equal guests";
   const auto& side = record.sides[late.team()];
   EXPECT_EQ(side.btl_pow, seen.team[late.team()].btl_pow);
   EXPECT_THAT(side.fighters, SizeIs(7));
@@ -439,32 +436,36 @@ TEST_F(GuildBattles, ATransferEndsTheOldDevicesLinksAndTickets) {
   EXPECT_TRUE(connect(nagi, unused.battle_url).closed);
 }
 
-TEST_F(GuildBattles, TheOpponentIsNearInPowerOrMadeUpAndTheLineUpIsTheGuilds) {
-  struct Case {
-    int exp;
-    Id joins;
-    bool madeUp;
-  };
-  for (const Case& one :
-       {Case{0, server::corpsId + 3, false}, Case{100'000'000, 0, true}, Case{0, server::corpsId, true}}) {
+TEST_F(GuildBattles, TheOpponentIsAnotherGuildOfTheTownEachTimeWhichStaysAsItIs) {
+  const auto opponentOf = [](const Start& reply) { return reply.mg_gvg_guild->guild_id; };
+  for (const auto& [exp, joins] :
+       {std::pair(0, Id{0}), {0, server::corpsId + 3}, {100'000'000, Id{0}}, {0, server::corpsId}}) {
     const Id id = founder("ナギ" + std::to_string(devices.size()));
     change([&](Call& call) {
-      rules::addExp(call.tables, call.player.u_avatar[0], one.exp);
-      if (one.joins) moveMember(call, id, findGuild(call, one.joins));
+      rules::addExp(call.tables, call.player.u_avatar[0], exp);
+      if (joins) moveMember(call, id, findGuild(call, joins));
       auto& member = *find(ownGuild(call).members, id);
       member.position = EGuildPosition::eRear, member.role_no = 1;
     });
-    start(id);
-    EXPECT_EQ(start(id).cpu_flag, one.madeUp);
-    const server::GuildBattle& battle = battleOf(id);
-    const auto& [other, own] = battle.record().sides;
-    EXPECT_EQ(other.guild.gvg_class_id, own.guild.gvg_class_id);
-    EXPECT_NEAR(powerOf(other), powerOf(own), powerOf(own) / 5);
-    EXPECT_THAT(own.fighters, SizeIs(7));
+    const Start paired = start(id);
+    Client& client = enterBattle(id);
+    const auto page =
+        send<GuildDetailResultProtocol>("guild/detail", GuildDetailRequestBody{opponentOf(paired)});
+    EXPECT_EQ(toJson(page.mg_gvg_guild), toJson(paired.mg_gvg_guild));
+    EXPECT_TRUE(server::isTownGuild(opponentOf(paired)));
 
-    const SBattleAvatar& fighter = *battle.context().find(id);
-    EXPECT_FALSE(fighter.isInFront());
-    EXPECT_EQ(fighter.guild.lv1_efficacy_id, 4007);
+    const SBattleContext& battle = client.context();
+    for (const auto& member : *paired.mg_gvg_guild_player)
+      EXPECT_EQ(battle.find(static_cast<std::int64_t>(member.player_id))->team(), 0);
+    EXPECT_NEAR(battle.team[0].btl_pow, battle.team[1].btl_pow, battle.team[1].btl_pow / 20);
+    const SBattleAvatar& own = *battle.find(client.id);
+    EXPECT_FALSE(own.isInFront());
+    EXPECT_EQ(own.guild.lv1_efficacy_id, 4007);
+
+    client.leave();
+    pass(120);
+    post("guild/btl", toJson(GuildBtlRequestBody{guildOf(id)}));
+    EXPECT_NE(opponentOf(start(id)), opponentOf(paired));
     game->endSessions();
   }
 }
@@ -486,19 +487,25 @@ TEST_F(GuildBattles, ANewPlayerOnAutoWinsAboutHalf) {
   EXPECT_LT(2 * timeUps, battles);
 }
 
-TEST_F(GuildBattles, ANewPlayerAmongStrongOnesStandsMostOfTheTime) {
+TEST_F(GuildBattles, WhicheverGuildANewPlayerJoinsItWinsAboutHalfAndTheyStandMostOfTheTime) {
+  constexpr int battles = 20;
   const Id nagi = newcomer("ナギ");
-  int turns = 0, standing = 0;
   change([&](Call& call) {
-    const Id guild_id = server::townGuildIds(call, 4).front();
-    moveMember(call, nagi, findGuild(call, guild_id));
-    for (int i = 0; i < 20; ++i) {
-      const auto battle = fight(call, guild_id);
-      const SBattleAvatar& own = *battle->find(nagi);
-      turns += battle->turn, standing += own.isAlive() ? battle->turn : own.param.deadTurn;
+    rules::addExp(call.tables, call.player.u_avatar[0], 3'000);
+    for (const std::uint16_t gvg_class_id : {2, 3, 4, 5, 6}) {
+      const Id guild_id = server::townGuildIds(call, gvg_class_id).at(7);
+      moveMember(call, nagi, findGuild(call, guild_id));
+      int wins = 0, turns = 0, standing = 0;
+      for (int i = 0; i < battles; ++i) {
+        const auto battle = fight(call, guild_id);
+        const SBattleAvatar& own = *battle->find(nagi);
+        wins += battle->res.winTeam == 1;
+        turns += battle->turn, standing += own.isAlive() ? battle->turn : own.param.deadTurn;
+      }
+      EXPECT_NEAR(1.0 * wins / battles, 0.5, 0.3) << gvg_class_id;
+      EXPECT_GT(1.0 * standing / turns, 0.5) << gvg_class_id;
     }
   });
-  EXPECT_GT(1.0 * standing / turns, 0.6);
 }
 
 TEST_F(GuildBattles, StrongGuildsWithHealersFinishInTimeAndWinAboutHalf) {
@@ -522,7 +529,7 @@ TEST_F(GuildBattles, StrongGuildsWithHealersFinishInTimeAndWinAboutHalf) {
               << " time-ups\n";
   EXPECT_GT(3 * withHealers, battles);
   EXPECT_LE(5 * timeUps, withHealers);
-  EXPECT_NEAR(1.0 * wins / battles, 0.55, 0.15);
+  EXPECT_NEAR(1.0 * wins / battles, 0.5, 0.15);
 }
 
 }  // namespace

@@ -173,7 +173,7 @@ TEST(GuildBattles, CrowdedTurnsAreShownWholeAndTheTimerKeepsTheServersTime) {
   game.enterGuildBattle();
   game.rate = 15;
   double mostSeconds = 0;
-  for (int turn = BattleData::Turn; turn <= 5; ++turn) {
+  for (int turn = BattleData::Turn; turn <= 7; ++turn) {
     SCOPED_TRACE("turn " + std::to_string(turn));
     const double began = Clock::get().gameTime();
     double timerEnds = 0;

@@ -139,7 +139,7 @@ TEST(GvGResult, AnAwardThatAllShareSaysLegiblyHowManyHoldIt) {
 
 TEST(GvGResult, HasAFormForEveryStateThatIsTold) {
   Playing game(afterBattle([](GuildBattleRecord& record) {
-                 record.sides[0].btl_pow = 6'000, record.sides[0].cpu_flag = true;
+                 record.sides[0].btl_pow = 6'000;
                  record.win_team = server::noTeam, record.first_cmd_team = 0;
                }),
                View::UIGvGResultView);
@@ -147,15 +147,17 @@ TEST(GvGResult, HasAFormForEveryStateThatIsTold) {
   game.frames(30);
   game.look("guild_battle/result_lost");
   EXPECT_TRUE(isShown(game, "ally_score/firstcommand") && !isShown(game, "enemy_score/firstcommand"));
-  EXPECT_FALSE(isShown(game, "glory") || works(game, "ally_score/…/btn_info"));
+  EXPECT_FALSE(isShown(game, "glory"));
 
   const auto showAgain = [&](std::uint8_t status, std::uint8_t result_status) {
     game.open(View::UIGvGRecordView);
     store().BtlResult.status = status, store().BtlResult.result_status = result_status;
     game.open(View::UIGvGResultView);
   };
+  store().BtlResult.cpu_flag = true;
   showAgain(1, 7);
   game.look("guild_battle/result_no_contest");
+  EXPECT_FALSE(works(game, "ally_score/…/btn_info"));
   EXPECT_THAT(gauges(game), Pair("9000", "8000"));
   EXPECT_FALSE(works(game, "btn_score") || isShown(game, "result_title"));
 
