@@ -86,11 +86,15 @@ Player matchFor(const Call& call, Player made, const GuildAvatarDetailResultProt
   avatar.hair_color = own.hair_color, avatar.eyes_color = own.eyes_color;
 
   std::vector<bsNetResCommonEquipment> clothes = std::exchange(made.u_equip, *model.u_equip);
-  const auto wear = [&](std::uint64_t equip_no) -> std::uint64_t {
-    if (!equip_no) return 0;
-    return made.u_equip.emplace_back(owned(clothes, equip_no)).equip_no = UINT32_MAX - equip_no;
+  const auto wear = [&](bsNetResCommonEquipment piece) {
+    piece.equip_no = UINT32_MAX - made.u_equip.size();
+    return made.u_equip.emplace_back(piece).equip_no;
   };
-  avatar.etc_equip2 = wear(own.equip2), avatar.etc_equip3 = wear(own.equip3);
+  constexpr std::uint16_t bareHead = 8;  // or the model's hat would show
+  avatar.etc_equip2 =
+      wear(own.equip2 ? owned(clothes, own.equip2) : rules::newEquipment(call.tables, bareHead));
+  avatar.etc_equip3 = wear(owned(clothes, own.equip3));
+  avatar.etc_equip4 = own.etc_equip4 ? wear(owned(clothes, own.etc_equip4)) : 0;
   made.u_inchip = *model.u_inchip, made.u_skill_block = *model.u_skill_block;
   for (auto& block : made.u_skill_block) {
     const auto unnamed = rules::newSkillBlock(call.tables, block.skillblock_id);
@@ -99,21 +103,28 @@ Player matchFor(const Call& call, Player made, const GuildAvatarDetailResultProt
   return made;
 }
 
-// The townspeople among the reds fight with the values of the blues. Real players stay as they are, each in
-// place of the one of the blues who is most like them.
-void evenOut(const Call& call, GuildSide& reds, const GuildSide& blues) {
-  if (std::ranges::all_of(reds.people, isTownsperson, &Player::player_id)) reds.inFront = blues.inFront;
+std::int64_t powerOfPlayers(const Call& call, const GuildSide& side) {
+  std::int64_t sum = 0;
+  for (const Player& one : side.people)
+    if (!isTownsperson(one.player_id)) sum += powerOf(call, one);
+  return sum;
+}
+
+// The townspeople of this side fight with the values of the others. Real players stay as they are, each in
+// place of the one of the others who is most like them.
+void evenOut(const Call& call, GuildSide& side, const GuildSide& others) {
+  if (std::ranges::all_of(side.people, isTownsperson, &Player::player_id)) side.inFront = others.inFront;
   std::vector<const Player*> models;
-  for (const Player& blue : blues.people) models.push_back(&blue);
-  for (const Player& red : reds.people)
-    if (!isTownsperson(red.player_id) && !models.empty())
-      models.erase(std::ranges::min_element(models, {}, [&](const Player* blue) {
-        return std::abs(std::int64_t{powerOf(call, *blue)} - powerOf(call, red));
+  for (const Player& other : others.people) models.push_back(&other);
+  for (const Player& one : side.people)
+    if (!isTownsperson(one.player_id) && !models.empty())
+      models.erase(std::ranges::min_element(models, {}, [&](const Player* other) {
+        return std::abs(std::int64_t{powerOf(call, *other)} - powerOf(call, one));
       }));
   auto model = models.begin();
-  for (Player& red : reds.people)
-    if (isTownsperson(red.player_id) && model != models.end())
-      red = matchFor(call, red, avatarDetailOf(**model++));
+  for (Player& one : side.people)
+    if (isTownsperson(one.player_id) && model != models.end())
+      one = matchFor(call, one, avatarDetailOf(**model++));
 }
 
 bool isFree(const Call& call, const Guild& guild) {
@@ -187,7 +198,8 @@ std::array<GuildSide, 2> teamsOf(const Call& call, const Guild& red, const Guild
       side.people.push_back(playerOf(call, guests.back().second));
     lineUp(call, side);
   }
-  evenOut(call, sides[0], sides[1]);
+  const bool weaker = powerOfPlayers(call, sides[1]) < powerOfPlayers(call, sides[0]);
+  evenOut(call, sides[weaker], sides[!weaker]);
   return sides;
 }
 

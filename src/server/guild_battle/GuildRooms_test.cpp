@@ -455,8 +455,12 @@ TEST_F(GuildBattles, TheOpponentIsAnotherGuildOfTheTownEachTimeWhichStaysAsItIs)
     EXPECT_TRUE(server::isTownGuild(opponentOf(paired)));
 
     const SBattleContext& battle = client.context();
-    for (const auto& member : *paired.mg_gvg_guild_player)
-      EXPECT_EQ(battle.find(static_cast<std::int64_t>(member.player_id))->team(), 0);
+    for (const auto& member : *paired.mg_gvg_guild_player) {
+      const SBattleAvatar& fighter = *battle.find(static_cast<std::int64_t>(member.player_id));
+      EXPECT_EQ(fighter.team(), 0);
+      const int hat = member.avatar_info.equip_id2 ? member.avatar_info.equip_id2 : 8;  // or none
+      EXPECT_EQ(fighter.param.app_equip_id[gdEquipIndex::eHead], hat);
+    }
     EXPECT_NEAR(battle.team[0].btl_pow, battle.team[1].btl_pow, battle.team[1].btl_pow / 20);
     const SBattleAvatar& own = *battle.find(client.id);
     EXPECT_FALSE(own.isInFront());
@@ -467,6 +471,18 @@ TEST_F(GuildBattles, TheOpponentIsAnotherGuildOfTheTownEachTimeWhichStaysAsItIs)
     post("guild/btl", toJson(GuildBtlRequestBody{guildOf(id)}));
     EXPECT_NE(opponentOf(start(id)), opponentOf(paired));
     game->endSessions();
+  }
+}
+
+TEST_F(GuildBattles, AWeakPlayerMeetsAStrongOneAsAnEqualWhoeverAsks) {
+  const Id nagi = founder("ナギ"), sora = founder("ソラ");
+  change([](Call& call) { rules::addExp(call.tables, call.player.u_avatar[0], 100'000); });
+  for (const Id asking : {nagi, sora}) {
+    start(asking), start(asking);
+    const auto& team = battleOf(nagi).context().team;
+    EXPECT_EQ(&battleOf(nagi), &battleOf(sora));
+    EXPECT_NEAR(team[0].btl_pow, team[1].btl_pow, team[1].btl_pow / 20);
+    pass(600);
   }
 }
 
