@@ -41,7 +41,7 @@ TEST(BattleBoard, TalksWithTheServerAndHasOnlyItsOwnBattle) {
   EXPECT_FALSE(InGame::UI->board->Log().CheckLogData(1, 1));
   game.hurryUntil([] { return InGame::UI->board->Log().MaxTurn() > 0; });
   tap("btn_menu"), tap("btn_chat");
-  shows("bbs_grid", "いくよ");
+  shows("bbs_grid", "席をはずしました");
   tap("btn_log");
   shows("log_grid", "の攻撃！");
   EXPECT_EQ(game.text("log_turn_000/text_value"), "1");
