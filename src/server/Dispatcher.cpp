@@ -122,7 +122,11 @@ std::string Request::header(std::string_view name) const {
 
 Dispatcher::Dispatcher(World& world, std::function<DateTime()> now) : world_(world), now_(std::move(now)) {
   world.isLoggedIn = [this](std::uint64_t id) {
-    return std::ranges::any_of(sessions_, [&](const auto& entry) { return entry.second.player_id == id; });
+    // Nobody says that they go, but who is here asks at least every quarter of an hour.
+    const DateTime recent = now_() - TimeSpan::minutes(20);
+    return std::ranges::any_of(sessions_, [&](const auto& entry) {
+      return entry.second.player_id == id && entry.second.last > recent;
+    });
   };
 }
 

@@ -484,6 +484,8 @@ TEST_F(GuildBattles, AWeakPlayerMeetsAStrongOneAsAnEqualWhoeverAsks) {
     EXPECT_NEAR(team[0].btl_pow, team[1].btl_pow, team[1].btl_pow / 20);
     pass(600);
   }
+  pass(600);
+  EXPECT_TRUE(server::isTownGuild(start(nagi).mg_gvg_guild->guild_id)) << "the other has gone";
 }
 
 // BATTLES=100 is the full size. Fewer leave more to chance, and get more room.
