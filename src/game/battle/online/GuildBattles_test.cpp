@@ -5,7 +5,9 @@
 #include "app/scene/bsSceneManager.h"
 #include "data/gdUserData.h"
 #include "data/gdUserDataGuild.h"
+#include "engine/ui/Sprite.h"
 #include "game/battle/core/facade/CommandLock.h"
+#include "game/battle/hud/gauges/UIAvatarGauge.h"
 #include "game/battle/online/CBattleProxy_Guild.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "gvg/CGvG.h"
@@ -142,6 +144,10 @@ TEST(GuildBattles, ThePlayerFightsChangesRowsLeavesAndComesBackForTheEnd) {
   game.tapAndRest("anchor_btn_01/btn04_m");
   game.hurryUntil(Online::isPlaying, 30);
   EXPECT_GE(BattleData::Turn, left);
+  for (const auto& [id, one] : InGame::CM->Characters())
+    EXPECT_THAT(one->gauge->object()->find("characlass/turn_progress/class_fg")->get<Sprite>()->fillAmount,
+                AnyOf(1, Lt(0.1f)))
+        << "who waits begins to fill";
   std::vector<std::string> logs;
   const Token listening =
       InGame::getProxy()->onBattleLog.subscribe([&](const CBattleLog& log) { logs.push_back(log.log); });

@@ -101,7 +101,7 @@ class InGame : public Component {
 
   std::unique_ptr<CBattleProxy> proxy;
   Running main_, timer_, errorDialog_;
-  bool receiveFlag = false, isEscape = false, isLeaving_ = false, hasHud_ = false;
+  bool receiveFlag = false, isEscape = false, isLeaving_ = false, hasHud_ = false, showsTurns_ = false;
   Prog prog = Prog::Win;
 
   float untilTurnEndSecond = 0;

@@ -2,6 +2,8 @@
 #include "game/battle/core/facade/CommandLock.h"
 #include "game/battle/core/scene/InGame.h"
 #include "game/battle/hud/BattleUI.h"
+#include "game/battle/hud/gauges/UIAvatarGauge.h"
+#include "game/battle/stage/characters/BattleCharacterManager.h"
 
 namespace btl {
 namespace {
@@ -64,6 +66,9 @@ Task<> InGame::OneTurn() {
   sentByAI_.clear();
   if (IsBattleEnd()) co_return;
   timer_ = run(TurnTimer());
+  if (!std::exchange(showsTurns_, true))  // the first one may have been running for a while
+    for (const auto& [id, one] : CM->Characters())
+      if (one->gauge) one->gauge->RestartProgress();
   ExecuteAI(0);
   UI->OnUpdateTurn();
   logsSize = battle()->generateBattleCommandLogs();

@@ -105,6 +105,11 @@ void UIAvatarGauge::NewProgressTurn(int triggerTurn) {
   OnUpdateTurn();
 }
 
+void UIAvatarGauge::RestartProgress() {
+  startTurn = now();
+  OnUpdateTurn();
+}
+
 void UIAvatarGauge::OnUpdateTurn() {
   const bool isWaiting = endTurn > startTurn && endTurn > static_cast<float>(BattleData::Turn);
   classSprite0->fillAmount = isWaiting ? std::max((now() - startTurn) / (endTurn - startTurn), 0.0f) : 1;

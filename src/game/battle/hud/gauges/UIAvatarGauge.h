@@ -18,6 +18,7 @@ class UIAvatarGauge : public UIComponentBase {
   void UpdatePosition();
   // The attribute's icon fills until that turn, from when it was first named.
   void NewProgressTurn(int triggerTurn);
+  void RestartProgress();
   void OnUpdateTurn();
   void SetDangerHPAnim(bool on);  // this and the next are called in every frame
   void ShowThreatMark(bool on);
