@@ -315,6 +315,9 @@ TEST_F(GuildBattles, TheNextOneCanBeginWhileAMateStillLooksAtTheLast) {
   enterBattle(nagi);
   const GuildBtlRequestBody result{guildOf(nagi)};
   EXPECT_EQ(as(mate).send<GuildBtlResultProtocol>("guild/btl", result).status, 1) << "of the last one";
+  EXPECT_GT(
+      send<GuildBtlLogResultProtocol>("guild/btllog", GuildBtlLogRequestBody{guildOf(nagi), 1}).total_turn,
+      0);
   EXPECT_EQ(as(mate).send<GuildBtlResultProtocol>("guild/btl", result).status, 2) << "of the next";
   pass(60);
   EXPECT_TRUE(other.closed);

@@ -93,7 +93,12 @@ ANSWER(GuildBtl) {
 
 ANSWER(GuildBtlLog) {
   constexpr int turnsOfAPage = 10;
-  const auto running = runningRecord(call, sent.guild_id);
+  const auto isIn = [&](GuildBattleRecord* record) {
+    return record && enteredBy(*record, sent.guild_id, call.player.player_id);
+  };
+  auto running = runningRecord(call, sent.guild_id);
+  if (running && !isIn(&*running) && isIn(call.store.find<GuildBattleRecord>(sent.guild_id)))
+    running.reset();  // they still look at the last one's end
   const GuildBattleRecord& record = running ? *running : latestRecord(call, sent.guild_id);
   body.total_turn = static_cast<std::uint16_t>(record.logs.size());
   body.team0_guild_id = record.sides[0].guild.guild_id, body.team1_guild_id = record.sides[1].guild.guild_id;
