@@ -40,7 +40,7 @@ class gdUserDataLocal {
   void SaveOption();                               // when something has changed
   void SaveNotices(const gdUserDataGuild& guild);  // those that wait, since the server tells each only once
   void LoadNotices(gdUserDataGuild& guild);
-  void CacheClear();  // everything, here and on the device
+  void CacheClear();  // everything, here and on the device, but for notices that wait
 
   // How the next single battle is to run, for the record of its start. The battle writes these.
   bool IsAutoMode = false;
