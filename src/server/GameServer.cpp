@@ -129,7 +129,7 @@ class Places {
 
 struct GameServer::Http {
   explicit Http(Options options);
-  ~Http() { switchboard_.stop(); }  // the daemon doesn't stop while it has lent out a socket
+  ~Http();
 
   void listen(const Options& options);
   bool listenAt(std::uint16_t port, std::chrono::seconds patience);
@@ -164,6 +164,18 @@ GameServer::Http::Http(Options options)
         game_.doDeeds();
       }) {
   listen(options);
+}
+
+// Who plays alone closes the server with the game, and has left whatever they were in. It ends as it would
+// have without them.
+GameServer::Http::~Http() {
+  switchboard_.stop();  // the daemon doesn't stop while it has lent out a socket
+  const std::lock_guard guard(mutex_);
+  {
+    const server::HeldHall hall(world_);
+    hall->advance(now_() + TimeSpan::seconds(hall->content.battle_waits.absence));
+  }
+  game_.doDeeds();
 }
 
 // Suspended battles keep addresses of the server, so it keeps its port, unless somebody else has taken it.

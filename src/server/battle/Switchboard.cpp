@@ -109,11 +109,13 @@ void Switchboard::setFaults(LinkFaults faults) {
 void Switchboard::run() {
   for (;;) {
     wait();
-    {
-      const std::lock_guard guard(mutex_);
-      for (Arrival& arrival : std::exchange(arrivals_, {}))
-        links_.emplace_back(std::move(arrival), ++lastId_);
-      if (stopped_) return links_.clear();
+    std::unique_lock guard(mutex_);
+    for (Arrival& arrival : std::exchange(arrivals_, {})) links_.emplace_back(std::move(arrival), ++lastId_);
+    const bool isLast = stopped_;
+    guard.unlock();
+    if (isLast) {
+      for (const Link& link : links_) HeldHall(world_)->lose(link.id);
+      return links_.clear();
     }
     try {
       exchange();

@@ -2,6 +2,7 @@
 
 #include <atomic>
 
+#include "app/Device_test.h"
 #include "engine/base/Underway.h"
 #include "server/GameServer.h"
 #include "server/battle/BattleRecords.h"
@@ -19,9 +20,14 @@ using server::LinkFault;
 struct Links : Test {
   Links() {
     gdTable::BuiltIn = [](const std::string& path) { return readBytes(Folders::packed() / path); };
+    open();
+  }
+  void open(const std::filesystem::path& data = {}) {
     server::Content content = server::Content::shipped();
     content.set(R"({"skip_tutorial":true})");
+    server.reset();
     server.emplace(GameServer::Options{
+        .data = data,
         .content = std::move(content),
         .now = [this] { return DateTime::of(2026, 1, 10, 12) + TimeSpan::seconds(seconds); },
         .seed = 1});
@@ -181,6 +187,20 @@ TEST_F(Links, DisconnectingAbortsAnOpeningAndAStoppedServerEndsTheRest) {
   server.reset();
   frames();
   EXPECT_TRUE(open.closed);
+}
+
+TEST_F(Links, AServerThatClosesPlaysTheGuildBattleToItsEnd) {
+  const TestDevice device;
+  open(device.dataFolder);
+  LinkedPlayer nagi = founder("ナギ");
+  keep(nagi.enterBattle());
+  pass(60);
+  open(device.dataFolder);
+  server->change(0, [&](server::Call& call) {
+    const auto* record = call.store.find<server::GuildBattleRecord>(nagi.guild_id);
+    ASSERT_TRUE(record);
+    EXPECT_GT(record->logs.size(), 10u);
+  });
 }
 
 TEST_F(Links, OneWhoFloodsOrNeverReadsIsCutOffAndTheOthersPlayOn) {
