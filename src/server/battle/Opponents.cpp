@@ -103,11 +103,12 @@ Player matchFor(const Call& call, Player made, const GuildAvatarDetailResultProt
   return made;
 }
 
-std::int64_t powerOfPlayers(const Call& call, const GuildSide& side) {
-  std::int64_t sum = 0;
+// On average; 0 without any.
+std::int64_t powerOfAPlayer(const Call& call, const GuildSide& side) {
+  std::int64_t sum = 0, players = 0;
   for (const Player& one : side.people)
-    if (!isTownsperson(one.player_id)) sum += powerOf(call, one);
-  return sum;
+    if (!isTownsperson(one.player_id)) sum += powerOf(call, one), ++players;
+  return sum / std::max<std::int64_t>(1, players);
 }
 
 // The townspeople of this side fight with the values of the others. Real players stay as they are, each in
@@ -198,7 +199,7 @@ std::array<GuildSide, 2> teamsOf(const Call& call, const Guild& red, const Guild
       side.people.push_back(playerOf(call, guests.back().second));
     lineUp(call, side);
   }
-  const bool weaker = powerOfPlayers(call, sides[1]) < powerOfPlayers(call, sides[0]);
+  const bool weaker = powerOfAPlayer(call, sides[1]) < powerOfAPlayer(call, sides[0]);
   evenOut(call, sides[weaker], sides[!weaker]);
   return sides;
 }
