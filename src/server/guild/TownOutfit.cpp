@@ -65,9 +65,12 @@ struct Outfitter {
   }
 
   const Table::M_EquipRow* wear(Avatar::Piece where, std::uint8_t place) {
-    // What stands for wearing nothing is in no library.
-    const auto* row =
-        choose(tables.Equip, [&](auto& r) { return r.type == place && !r.library_exclusion_flag; });
+    // What stands for wearing nothing is in no library. Neighbours bring different hands, and hats.
+    const auto* row = choose(tables.Equip, [&](auto& r) {
+      const auto kind = place == Place::eWeapon ? r.atk_attr : r.equip_id;
+      return r.type == place && !r.library_exclusion_flag &&
+             (place > Place::eHead || kind % 3 == player.player_id % 3);
+    });
     if (!row) return nullptr;
     auto& piece = player.u_equip.emplace_back(
         rules::newEquipment(tables, row->equip_id, std::max(1, std::min<int>(lv / 2, row->lv_max))));
