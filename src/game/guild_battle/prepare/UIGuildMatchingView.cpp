@@ -29,7 +29,7 @@ struct UIGuildMatchingSide : UIBase {
     labelCombatPower->setText(std::to_string(guild.guild_btl_power));
     labelClassRank->setText(std::to_string(guild.class_rank));
     labelGuildPoint->setText(std::to_string(guild.guild_pt));
-    UICameraHolder::Instance()->RequestIcon(iconGuildLeaderAvatar, guild);
+    if (!guild.IsEclecticCorps()) UICameraHolder::Instance()->RequestIcon(iconGuildLeaderAvatar, guild);
   }
 };
 
