@@ -113,7 +113,7 @@ class CWebSocket_Client : public CWebSocket {
 
   void disconnect() override {
     if (isOpen()) ws_->framing.close();
-    if (ws_) closed({Framing::normal});
+    if (ws_) closed({Framing::normal, "by the game"});
     while (pending_->size() > 1) pending_->pop_front();  // the last one tells of the end
   }
 

@@ -63,6 +63,7 @@ void loginBonus(Call& call) {
   campaigns(call, logins.u_loginbonus_sp, call.tables.LoginBonusSP,
             &Table::M_LoginBonusSP::Param::sp_loginbonus_id, call.tables.LoginBonusSPReward,
             &Table::M_LoginBonusSPReward::Param::sp_loginbonus_id, true);
+  if (away) logins.u_loginbonus_cb.clear();  // each return has its days
   campaigns(call, logins.u_loginbonus_cb, call.tables.LoginBonusCB,
             &Table::M_LoginBonusCB::Param::cb_loginbonus_id, call.tables.LoginBonusCBReward,
             &Table::M_LoginBonusCBReward::Param::cb_loginbonus_id, away);
