@@ -103,6 +103,7 @@ RECEIVED(Player, UpdateBasePlayer) {
     gdOutGame::Instance()->Temp = {};
     Data::Home() = {};  // its gift box may look the same by its hash
     Data::News() = {};
+    Data::Local().IsAutoMode = false;
     general.ResetTutorial();
     Data::Guild().SetNonPosition();
     Data::Guild().Notice.clear();

@@ -500,6 +500,7 @@ TEST_F(UserData, AnotherPlayerFindsNothingOfTheLastOne) {
   received<BoxListExchange>("{}");
   received<NewsListExchange>(R"({"m_news":[{"news_id":1,"is_new":true}]})");
   gdOutGame::Instance()->Temp.difficult = EMissionDifficult::eHard;
+  Data::Local().IsAutoMode = true;
   EXPECT_EQ(load("7"), 2);
   EXPECT_FALSE(Data::Home().IsBoxChangedFlag);
   EXPECT_EQ(gdOutGame::Instance()->Temp.difficult, EMissionDifficult::eHard);
@@ -509,6 +510,7 @@ TEST_F(UserData, AnotherPlayerFindsNothingOfTheLastOne) {
   EXPECT_TRUE(Data::Home().IsBoxChangedFlag);
   EXPECT_TRUE(Data::News().News.empty());
   EXPECT_EQ(gdOutGame::Instance()->Temp.difficult, EMissionDifficult::eNormal);
+  EXPECT_FALSE(Data::Local().IsAutoMode);
 }
 
 TEST_F(UserData, BadgesCountWhatWaitsForThePlayer) {

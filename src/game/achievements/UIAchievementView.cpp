@@ -124,7 +124,6 @@ struct UIAchievementMain : UIListBase {
   void RefreshAchievementList() {
     rows = achievementsOn(tabs.Selected());
     UpdateListData(std::ssize(rows));
-    ResetListData();
     eventEmpty_->setActive(tabs.Selected() == CategoryAchievementEvent && rows.empty());
     const int ready =
         showCounts(CategoryAchievementDaily, buttonCategoryDaily, labelDailyNum, labelDailyMax) +

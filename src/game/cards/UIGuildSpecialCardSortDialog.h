@@ -27,5 +27,5 @@ class UIGuildSpecialCardSortDialog {
  private:
   static std::uint32_t first(int idx) { return static_cast<std::uint32_t>((std::uint64_t{1} << idx) - 1); }
 
-  static inline SortValues& _savedata = ClassWide::ofGame(SortValues(NAME));
+  static inline SortValues& _savedata = ClassWide::ofPlayer(SortValues(NAME));
 };

@@ -18,7 +18,8 @@ UISpCardPicker::UISpCardPicker() {
 void UISpCardPicker::Init(gdSpCard::Swap swap, int guide) {
   SetPageGuide(guide);
   buttonEnter->SetCallback([this] { OnDecide(swap_.tried); });
-  buttonCardSort->SetCallback([this] { UIGuildSpecialCardSortDialog::Open([this] { UpdateCardList(); }); });
+  buttonCardSort->SetCallback(
+      [this] { UIGuildSpecialCardSortDialog::Open([this] { UpdateCardList(), SetScrollPosition(0); }); });
 
   KindOf = [](int index) { return index == 0 ? 0 : 1; };
   AddRow<UICommonButton>(Resource::ui_btn_disequip, "remove",
@@ -67,5 +68,5 @@ void UISpCardPicker::SetEquipmentCardData() {
 void UISpCardPicker::UpdateCardList() {
   _cardLists = UIGuildSpecialCardSortDialog::MakeList(swap_);
   buttonCardSort->CheckMark(UIGuildSpecialCardSortDialog::GetValues().IsFiltered());
-  InitListData(static_cast<int>(_cardLists.size()) + 1);
+  UpdateListData(static_cast<int>(_cardLists.size()) + 1);
 }

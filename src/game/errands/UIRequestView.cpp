@@ -101,6 +101,7 @@ void UIRequestTop::OnAwake() {
       [this](int tab) {
         _filter = static_cast<CRequestInf::eFilter>(tab);
         MakeList();
+        SetScrollPosition(0);
       },
       _filter);
 }
@@ -119,7 +120,7 @@ void UIRequestTop::MakeList() {
   for (int i = 0; const auto& label : {_label_all, _label_accept, _label_progress, _label_complete})
     label->setText(std::to_string(counts[i++]));
   _btn_completed->SetNoticeExclamationMark(counts[CRequestInf::COMPLETE] > 0);
-  InitListData(std::ssize(_dsp_itemIds));
+  UpdateListData(std::ssize(_dsp_itemIds));
   empty_->setText(gdTable::GetString(Text::REQEST_EMPTY_00 + _filter));
   empty_->object()->parent()->setActive(_dsp_itemIds.empty());
 }
@@ -156,8 +157,11 @@ void UIRequestView::OnStart() {
     row.OnButtonComplete = [this](CRequestInf entry) { run(collect(entry)); };
     row.OnEnded = [this] { _ui_request_top->MakeList(); };
   };
+  _ui_request_top->SetScrollPosition(scrolled_);
   gsTutorial::CheckToPlaySceneByTutorialInPass(Table::eIdTutorial::eT_SBRequest);
 }
+
+void UIRequestView::OnViewChange(int) { scrolled_ = _ui_request_top->ScrollPosition(); }
 
 Task<> UIRequestView::callBack(CRequestInf entry) {
   gsSound::PlayUnitVoice(entry._unit_id, Table::eID_UnitVoice::Confirm, false);

@@ -32,10 +32,12 @@ class UIRequestView : public UIView {
  public:
   Task<> Load() override;
   void OnStart() override;
+  void OnViewChange(int) override;
 
  private:
   Task<> callBack(CRequestInf entry);
   Task<> collect(CRequestInf entry);
 
   Ref<UIRequestTop> _ui_request_top;
+  float scrolled_ = 0;  // still there when somebody was sent
 };

@@ -501,6 +501,10 @@ TEST(GuildForms, SaveTheSettingsOnlyWhenSomethingHasChanged) {
   answer(game, Dialog::GUILD_OPTION_CHANGED_ACTION_POLICY);
   game.back();
   answer(game, Dialog::GUILD_INPUT_DATA_SAVE_CONFIRM, Playing::No);
+  tap(game, "anchor/btn_menu");
+  tap(game, "btn_icon_jisseki");
+  answer(game, Dialog::GUILD_INPUT_DATA_SAVE_CONFIRM, Playing::No);
+  EXPECT_EQ(game.view(), View::UIGuildOptionView);
   tap(game, "btn00_s_01");
   EXPECT_EQ(game.view(), View::UIGuildHomeView);
   EXPECT_EQ(store().Guild.policy, EGuildPolicy::eHeavy);

@@ -92,12 +92,13 @@ struct UIGiftBox : UIListBase {
     tabs.Set({{buttonCategoryAll}, {buttonCategoryItem}, {buttonCategoryUnit}, {buttonCategoryEtc}},
              [this](int) {
                if (objGiftData->isActive()) RefreshGiftBoxList();  // not before the box is known
+               SetScrollPosition(0);
              });
   }
 
   void RefreshGiftBoxList() {
     gifts = shownOn(tabs.Selected());
-    InitListData(std::ssize(gifts));
+    UpdateListData(std::ssize(gifts));
     nothing->setActive(gifts.empty());
     labelStockNum->setText(std::to_string(gdUserData::GiftBox().Box.size()));
     labelGiftAllNum->setText(labelStockNum->text());

@@ -52,5 +52,4 @@ void UIIconGrid::Show(std::vector<Entry> entries) {
 void UIIconGrid::Refresh(std::vector<Entry> entries) {
   entries_ = std::move(entries);
   UpdateListData(std::ssize(entries_));
-  ResetListData();
 }

@@ -66,6 +66,7 @@ void NewsList::OnAwake() {
   tabs.Set({{buttonCategoryAll}, {buttonCategoryNotice}, {buttonCategoryEvent}}, [this](int category) {
     OnTabLeft(std::exchange(CurrentListKind, category));
     RefreshNewsList();
+    SetScrollPosition(0);
   });
   AddBadges();
   run(UpdateNewsList());
@@ -85,7 +86,7 @@ std::vector<const gdNews*> NewsList::listed() const {
   return items;
 }
 
-void NewsList::RefreshNewsList() { InitListData(std::ssize(listed())); }
+void NewsList::RefreshNewsList() { UpdateListData(std::ssize(listed())); }
 
 void NewsList::AddBadges() {
   for (const gdNews& item : gdUserData::News().News)

@@ -20,7 +20,7 @@ class NewsList : public UIListBase {
   virtual void OnClickDetailButton(const gdNews& item) = 0;
   virtual void OnTabLeft(int /*category*/) {}
 
-  void RefreshNewsList();  // counts the chosen tab's items, and shows them from the top
+  void RefreshNewsList();  // counts the chosen tab's items, and shows them
   void AddBadges();        // to the tabs that have something unread
   void UpdateBaggeDisp(int category, bool flag);
 

@@ -36,7 +36,6 @@ void UIAuraViewListFrame::ReloadListFixedPos() {
   _dataList = CreateDataList();
   object()->find("empty")->setActive(_dataList.empty());
   UpdateListData(static_cast<int>(_dataList.size()));
-  ResetListData();
 }
 
 void UIAuraViewListFrame::SetForcus(AuraItem target, bool isForce) {

@@ -6,6 +6,7 @@
 #include "engine/motion/TweenKinds.h"
 #include "engine/scene/World.h"
 #include "engine/touch/EventTrigger.h"
+#include "engine/touch/TouchRouter.h"
 #include "ui/common/cmnUIUtility.h"
 #include "ui/dialog/UIModalBase.h"
 #include "ui/view/cmnUIManager.h"
@@ -54,6 +55,7 @@ void UIModalBackground::darken(bool on) {
 
 Token UIModalBackground::Put(Ref<UIModalBase> modal, bool useBlur) {
   if (entries_.empty()) darken(true);
+  TouchRouter::get().select({});  // the keyboard writes into nothing that lies behind
   deafUntil_ = Clock::get().realTime() + quickRepeat;
   cmnUIUtility::BringToFront(cover_->object());
   if (modal->object()->layer() == object()->layer()) cmnUIUtility::BringToFront(modal->object());

@@ -81,10 +81,13 @@ void UIBulletinBoardBase::SetActiveGuildChat(bool on) {
 
 // ---- bubbles
 
-void UIBulletinBoardBase::ShowChat(std::vector<Post> posts) {
+bool UIBulletinBoardBase::ShowChat(std::vector<Post> posts) {
+  const std::uint64_t before = posts_.empty() ? 0 : posts_.back().no;
   posts_ = std::move(posts);
   list->UpdateListData(static_cast<int>(posts_.size()));
-  list->SetScrollPosition(std::numeric_limits<float>::max());
+  const bool isNews = !posts_.empty() && posts_.back().no > before;
+  if (isNews) list->SetScrollPosition(std::numeric_limits<float>::max());
+  return isNews;
 }
 
 float UIBulletinBoardBase::heightOf(const Post& post) {

@@ -25,7 +25,9 @@ class UIBulletinBoardBase : public UIBase {
   void SetChatNum(int chatNum);
   int MaxChatPage() const;
   int GetCurrentPage() const { return currentPage; }
-  void ShowChat(std::vector<Post> posts);  // those of the current page
+  // Those of the current page. Whether there is a newer one, which then comes into sight; else the player can
+  // read on.
+  bool ShowChat(std::vector<Post> posts);
 
   void SetActiveGuildChat(bool on);  // input and pages
 

@@ -14,6 +14,7 @@ struct GuildBoard : UIBulletinBoardBase {
   std::vector<std::uint64_t> erased;
   int pages = 0;
   float shownFrom() const { return list->ScrollPosition(); }
+  void scrollTo(float position) { list->SetScrollPosition(position); }
 
   GuildBoard() {
     list.bind(this, "scroll/scrollview/guild");
@@ -74,6 +75,23 @@ TEST_F(Boards, StackWhatWasSaidWithTheNewestInSight) {
   board->ShowChat({post(1, "おはよう")});
   client().frames(3);
   EXPECT_EQ(board->shownFrom(), 0);
+}
+
+TEST_F(Boards, LetThePlayerReadOnUntilThereIsNews) {
+  std::vector<UIBulletinBoardBase::Post> posts;
+  const auto show = [&] {
+    board->ShowChat(posts);
+    client().frames(3);
+    return board->shownFrom();
+  };
+  while (posts.size() < 12) posts.push_back(post(posts.size() + 1, "おはよう"));
+  const float end = show();
+  board->scrollTo(50);
+  EXPECT_EQ(show(), 50);
+  posts.pop_back();
+  EXPECT_EQ(show(), 50);
+  posts.push_back(post(13, "またね"));
+  EXPECT_EQ(show(), end);
 }
 
 TEST_F(Boards, TurnTheirPages) {

@@ -25,7 +25,8 @@ void UIListBase::InitListData(int count) {
 }
 
 void UIListBase::UpdateListData(int count) {
-  if (std::exchange(ListMax, count) != count) ResetListData();
+  ListMax = count;
+  ResetListData();
 }
 
 void UIListBase::SetScrollPosition(float position) {

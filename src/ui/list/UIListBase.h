@@ -42,7 +42,7 @@ class UIListBase : public UIBase {
   // ---- what it lists. All of this shows in the next frame.
   int ListMax = 0;                           // entries
   void InitListData(int count);              // from the top
-  void UpdateListData(int count);            // where it is
+  void UpdateListData(int count);            // where it is; every row is filled anew
   void ResetListData() { isStale_ = true; }  // every row anew, since what it shows has changed
 
   // How far it is scrolled down: for a view that wants to show it there again. What is too far is the end.

@@ -104,7 +104,6 @@ void LogBoardBase::OnRefleshPage_AnyWhere() {
     }
   }
   UpdateListData(static_cast<int>(logList.size()));
-  ResetListData();
   showPageNumbers();
 }
 

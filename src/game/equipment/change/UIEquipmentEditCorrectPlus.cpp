@@ -9,7 +9,7 @@
 
 namespace {
 
-auto& slotListSettings = ClassWide::ofGame<PieceGrid::SortValues>();
+auto& slotListSettings = ClassWide::ofPlayer<PieceGrid::SortValues>();
 
 std::string GetModeString(UIAvatarUtility::eEquip mode) {
   return gdTable::GetString(Text::EQUIP_MODE_MAIN + int{mode});

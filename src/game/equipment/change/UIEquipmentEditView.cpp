@@ -113,6 +113,14 @@ class UIEquipmentEditView : public UIView, public UIAvatarUtility::AvatarScreen 
     UpdateCorrect2TopCloseCorrect();
   }
 
+  void OnChangeViewPreProcess(int, bool, std::function<void()> changeViewProcess) override {
+    const auto panel = _ui_equipment_edit_correct;
+    if (panel && panel->object()->isActive() && panel->edited().IsChangeEquip())
+      UIDialogHolder::Open(Dialog::EQUIP_CHANGE_RESET, {.right = changeViewProcess});
+    else
+      changeViewProcess();
+  }
+
   BackMode BackButtonMode() const override { return BackMode::Original; }
   void OnBackButtonMethod() override {
     if (_ui_equipment_edit_correct->object()->isActive())

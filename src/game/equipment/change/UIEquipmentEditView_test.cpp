@@ -156,6 +156,10 @@ TEST(EquipmentChange, EditsThatAreNotSavedAreDropped) {
   game.tap(game.cell(201));
   game.back();
   game.answer(Dialog::EQUIP_CHANGE_RESET, Playing::No);
+  game.tap("anchor/btn_menu");
+  game.tap("btn_icon_jisseki");
+  game.answer(Dialog::EQUIP_CHANGE_RESET, Playing::No);
+  EXPECT_EQ(game.view(), View::UIEquipmentEditView);
   game.back();
   game.answer(Dialog::EQUIP_CHANGE_RESET);
 

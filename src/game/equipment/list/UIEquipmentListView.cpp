@@ -33,7 +33,7 @@ class UIEquipmentListTop : public UIBase {
            }));
   }
 
-  static inline auto& _savedata = ClassWide::ofGame<PieceGrid::SortValues>();
+  static inline auto& _savedata = ClassWide::ofPlayer<PieceGrid::SortValues>();
 
   Add<PieceGrid> _ui_equipment_list{this, ""};
   Get<SceneObject> _labels{this, "anchor_top"};

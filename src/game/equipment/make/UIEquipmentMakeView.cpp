@@ -78,7 +78,7 @@ struct PlanGrid : PieceGrid {
 };
 
 struct UIEquipmentMakeTop : UIBase {
-  static inline auto& _savedata = ClassWide::ofGame<PieceGrid::SortValues>();
+  static inline auto& _savedata = ClassWide::ofPlayer<PieceGrid::SortValues>();
   Add<PlanGrid> _grid{this, ""};
   Add<UICommonButton> _btn_decide{this, "anchor_btn/btn_decide"};
   Get<SceneObject> _anchor_top{this, "anchor_top"};

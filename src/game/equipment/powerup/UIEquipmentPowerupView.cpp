@@ -131,7 +131,7 @@ PART(UIEquipmentPowerupTop);
 
 // The list in which the piece is chosen.
 struct UIEquipmentPowerupCorrect : UIBase {
-  static inline auto& _savedata = ClassWide::ofGame<PieceGrid::SortValues>();
+  static inline auto& _savedata = ClassWide::ofPlayer<PieceGrid::SortValues>();
   Add<PieceGrid> _grid{this, ""};
   Add<UICommonButton> _btn_decide{this, "anchor_btn/btn_decide"};
   Get<Label> _equip_num{this, "anchor_top/item_00/label_num_01"};

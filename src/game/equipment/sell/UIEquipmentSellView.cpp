@@ -50,7 +50,7 @@ struct SellBox {
 // ---- what is seen
 
 struct UIEquipmentSellTop : UIBase {
-  static inline auto& _savedata = ClassWide::ofGame<PieceGrid::SortValues>();
+  static inline auto& _savedata = ClassWide::ofPlayer<PieceGrid::SortValues>();
   Add<PieceGrid> _list{this, ""};
   Add<UICommonButton> _btn_sell{this, "anchor_btn_sell/btn_sell"};
   Get<SceneObject> _iconClone{this, "_iconClone"};
@@ -80,18 +80,23 @@ struct UIEquipmentSellTop : UIBase {
                  .mark = mark,
                  .tap = [this](std::uint64_t equip_no) { AddSellBox(equip_no); },
                  .drag = drag,
-                 .onFavorite = [this] { _list->MakeList(); }});
+                 .onFavorite = [this] { UpdateList(); }});
     UpdateIcon();
   }
 
   void AddSellBox(std::uint64_t equip_no) {
     _box.AddSellItem(equip_no);
-    _list->MakeList();
-    UpdateIcon();
+    UpdateList();
   }
   void RemoveSellBox(std::uint64_t equip_no) {
     std::erase(_box._equipIds, equip_no);
+    UpdateList();
+  }
+  // It stays where it is: the next piece often stands beside this one.
+  void UpdateList() {
+    const float place = _list->ScrollPosition();
     _list->MakeList();
+    _list->SetScrollPosition(place);
     UpdateIcon();
   }
   void ClearSellItems() {

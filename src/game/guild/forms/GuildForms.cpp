@@ -127,6 +127,14 @@ class UIGuildOptionView : public UIGuildViewBase {
       Holder()->ChangeViewSoon(View::UIGuildHomeView);
   }
 
+  // The form's own buttons lead on at once, and the way home has saved or asked.
+  void OnChangeViewPreProcess(int nextView, bool, std::function<void()> changeViewProcess) override {
+    constexpr std::array own{View::UIGuildHomeView, View::UIGuildSubLeaderDesignationView,
+                             View::UIGuildLeaderChangeView, View::UIGuildMemberExpulsionView};
+    if (!IsUpdateGuildOption || std::ranges::count(own, nextView)) return changeViewProcess();
+    UIDialogHolder::Open(Dialog::GUILD_INPUT_DATA_SAVE_CONFIRM, {.right = changeViewProcess});
+  }
+
   Task<> giveUp() {
     if (!IsUpdateGuildOption || co_await Confirm(Dialog::GUILD_INPUT_DATA_SAVE_CONFIRM))
       Holder()->ChangeView(View::UIGuildHomeView);

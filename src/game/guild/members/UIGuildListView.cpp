@@ -37,7 +37,6 @@ void UIGuildListView::GatherShown(gsDownload::Gather& gather) const {
 }
 
 void UIGuildListView::OnGuildStart() {
-  displayMode = 0;
   uiScriptMain = Show<UIGuildMemberBase>(Resource::ui_guild_member);
   uiScriptMain->AddRow<Row>(Resource::ui_list_02, "guild_player_list_{0:D3}",
                             [this](Row& row, int index) { fillPlayer(row, index); });
@@ -54,8 +53,14 @@ void UIGuildListView::OnGuildStart() {
   run(begin());
 }
 
+void UIGuildListView::OnViewChange(int) {
+  if (uiScriptMain) scrolled_ = uiScriptMain->ScrollPosition();
+}
+
 Task<> UIGuildListView::begin() {
-  if (co_await Fetch()) Present();
+  if (!co_await Fetch()) co_return;
+  Present();
+  if (const float before = std::exchange(scrolled_, 0)) uiScriptMain->SetScrollPosition(before);
 }
 
 void UIGuildListView::Present() {
@@ -68,7 +73,6 @@ void UIGuildListView::Refresh() {
   UIGuildMemberBase& panel = *uiScriptMain;
   const auto rows = listing_.players.empty() ? listing_.guilds.size() : listing_.players.size();
   panel.UpdateListData(static_cast<int>(rows));
-  panel.ResetListData();
 
   panel.objStatusSwitching->setActive(true);
   panel.objAllButton->setActive(true);

@@ -59,6 +59,7 @@ class UIGuildListView : public UIGuildViewBase {
 
   void GatherShown(gsDownload::Gather& gather) const override;
   void OnGuildStart() override;
+  void OnViewChange(int) override;
   void OnRefusedAsGone() override { run(begin()); }
 
  private:
@@ -68,5 +69,7 @@ class UIGuildListView : public UIGuildViewBase {
 
   Ref<UIGuildMemberBase> uiScriptMain;
   Listing listing_;
+  // Both are still there after a look at an avatar.
   std::size_t displayMode = 0;  // among its panels
+  float scrolled_ = 0;
 };

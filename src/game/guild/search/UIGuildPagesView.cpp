@@ -91,7 +91,9 @@ void UIGuildPagesView::OnGuildStart() {
       button->SetCallback([this, step] { run(turnBy(step)); });
     }
   panel.labelPageMax->setText(std::to_string(pages()));
-  showPage(1);
+  // Still there after a look at somebody. Another search since then has brought its first page only.
+  showPage(std::min(searchPageNow, pages()));
+  if (listed_.empty()) showPage(1);
   gsSound::PlaySE(SE::SE_UI_OPEN);
 }
 

@@ -10,8 +10,8 @@ namespace {
 struct UIGuildSearch : UIBase {
   // All but the name, which is asked for anew each time.
   static GuildSearchRequestBody anyGuild() { return {.auto_auth_flg = EGuildAutoAuthFlg::eAll}; }
-  static inline GuildSearchRequestBody& conditions = ClassWide::ofGame(anyGuild());
-  static inline GuildSearchRequestBody& searched = ClassWide::ofGame(anyGuild());  // by the last search
+  static inline GuildSearchRequestBody& conditions = ClassWide::ofPlayer(anyGuild());
+  static inline GuildSearchRequestBody& searched = ClassWide::ofPlayer(anyGuild());  // by the last search
 
   Get<TextInput> inputGuildName{this, "input_00"};
   Add<UIGuildChoice> guildClass{this, "style_03/btn_pull_00"};

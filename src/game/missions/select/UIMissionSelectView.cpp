@@ -102,7 +102,6 @@ struct UINormalMissionMissionSelect : UIListBase {
     if (chosen().mission == 0) chosen().mission = firstFocus().id;
     _forcus = {chosen().mission};
     ChangeDifficult(chosen().difficult);
-    scrollToFocus();
   }
 
   // What the decide button would start has to be seen, also when it is one of the oldest.
@@ -148,6 +147,19 @@ PART(UINormalMissionMissionSelect);
 
 class UIMissionSelectViewBase : public UIView {
   virtual bool isEvent() const = 0;
+
+  Ref<UINormalMissionMissionSelect> list_;
+  gdOutGameMissionSet marked_;  // and not yet decided; still there after another screen
+
+  void OnStart() override {
+    UIView::OnStart();
+    list_ = Loaded(Resource::ui_normal_mission_misssion_serect)->get<UINormalMissionMissionSelect>();
+    if (marked_.IsOpen()) list_->SetForcus(marked_);
+    list_->scrollToFocus();
+  }
+  void OnViewChange(int) override {
+    if (list_) marked_ = list_->_forcus;
+  }
 
   BackMode BackButtonMode() const override { return BackMode::Original; }
   void OnBackButtonMethod() override {

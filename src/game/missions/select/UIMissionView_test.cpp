@@ -279,6 +279,20 @@ TEST(MissionList, KeepsHardClosedUntilNormalIsCleared) {
   EXPECT_EQ(chosen().difficult, EMissionDifficult::eHard);
 }
 
+TEST(MissionList, KeepsTheMarkWhileAnotherScreenIsShown) {
+  Playing game(Veteran, View::UINormalMissionView);
+  game.tap("mission_stage_list_001/stage");
+  game.tap("button_002");
+  game.open(View::UIItemListView);
+  game.back();
+  EXPECT_TRUE(game.shows("button_002/list_forcus"));
+
+  game.open(View::UIItemListView);
+  gdTable::Instance()->Mission.Remove(10038);
+  game.back();
+  EXPECT_TRUE(game.find("btn_ok")->get<UIButtonEx>()->isEnabled()) << "that of another one";
+}
+
 // The server may take out what is on the screen.
 TEST(MissionList, HidesWhatTheTablesHaveNoMore) {
   Playing game(Veteran, View::UINormalMissionView);

@@ -111,7 +111,7 @@ struct UIShopGoods : UIListBase {
 
   void MakeList() {
     _itemIds = goodsOnSale(*shop);
-    InitListData(std::ssize(_itemIds));
+    UpdateListData(std::ssize(_itemIds));
     nothing->setActive(_itemIds.empty());
     _value->setText(formatText("{0:#,0}", shop->balance()));
   }

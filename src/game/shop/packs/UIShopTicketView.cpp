@@ -46,13 +46,14 @@ struct UIShopTicket : UIBase {
     return strip->Page() < std::ssize(_itemIds) ? &_itemIds[strip->Page()] : nullptr;
   }
 
-  void MakeList() {
+  void MakeList(std::uint16_t inFront = 0) {  // a pack's shop_item_id; else the first
     _itemIds = packShop().Entries();
     strip->SetPages(std::ssize(_itemIds));
     object()->find("nothing")->setActive(_itemIds.empty());
     for (int i = 0; i < std::ssize(_itemIds); ++i) {
       strip->PageObject(i)->setName(formatText("item_{0:D3}", i));
       strip->PageObject(i)->getOrAdd<UIShopTicketItem>()->SetItem(_itemIds[i]._item);
+      if (_itemIds[i]._item.shop_item_id == inFront) strip->JumpTo(i);
     }
     UpdateInfo();
   }
@@ -71,6 +72,7 @@ PART(UIShopTicket);
 
 class UIShopTicketView : public UIView {
   Ref<UIShopTicket> counter_;
+  std::uint16_t inFront_ = 0;  // the pack that was, also after a look at its cards
 
   Task<> Load() override {
     gsDownload::Gather gather;
@@ -81,13 +83,17 @@ class UIShopTicketView : public UIView {
 
   void OnStart() override {
     counter_ = Show<UIShopTicket>(Resource::ui_shop_ticket_exchange);
-    counter_->MakeList();
+    counter_->MakeList(inFront_);
     counter_->_btn00->SetCallback([this] {
       if (counter_->centred() && !isBusy()) showCardsOfPack(counter_->centred()->_item);
     });
     counter_->_btn01->SetCallback([this] {
       if (counter_->centred()) runAlone(buy(counter_->centred()->_item));
     });
+  }
+
+  void OnViewChange(int) override {
+    if (counter_ && counter_->centred()) inFront_ = counter_->centred()->_item.shop_item_id;
   }
 
   Task<> buy(gdMShopItem pack) {

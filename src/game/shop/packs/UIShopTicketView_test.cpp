@@ -52,7 +52,7 @@ TEST_F(PackShop, ShowsWhatAPackHoldsAndOpensIt) {
   game.tap("btn_dialog_r_buy");
   game.until([&] { return isOpening(); });
   const auto cards = gdUserData::Shop().ResultSpcardIdList;
-  ASSERT_EQ(cards.size(), 3u);
+  ASSERT_EQ(cards.size(), 5u);
   game.until([&] { return game.find("flight")->position().y == 0; });
   for (const auto& [stage, frames] :
        {std::pair{"1_comes", 0}, {"2_shakes", 16}, {"3_tears", 15}, {"4_rises", 29}}) {
@@ -72,15 +72,15 @@ TEST_F(PackShop, ShowsWhatAPackHoldsAndOpensIt) {
   game.settles = true;
   game.settle();
   EXPECT_EQ(game.view(), View::UIShopTicketList);
-  EXPECT_TRUE(game.reaches("button_2"));
-  EXPECT_FALSE(game.reaches("button_3"));
+  EXPECT_TRUE(game.reaches("button_4"));
+  EXPECT_FALSE(game.reaches("button_5"));
   game.look("shop/pack_result");
 
   game.tap("btn00_shop");
   game.tap("btn_dialog_r_buy");
   ASSERT_TRUE(isOpening());
   skip();
-  EXPECT_EQ(tickets(), "298");
+  EXPECT_EQ(tickets(), "294");
   game.checkStore();
   game.back();
   EXPECT_EQ(game.view(), View::UIShopTicket);

@@ -6,7 +6,7 @@
 // How all lists of skill blocks are sorted and filtered, and the dialog in which the player chooses it.
 struct UISkillBlockList_Sort {
   enum Key { Name, Date, Rarity, Level, Power, Cost, Turn, Size };
-  static inline SortValues& _savedata = ClassWide::ofGame(SortValues(Date));
+  static inline SortValues& _savedata = ClassWide::ofPlayer(SortValues(Date));
 
   static std::vector<AuraItem> Result();  // the player's blocks that pass, in their order
   static bool IsFiltered() { return _savedata.IsFiltered(); }

@@ -5,7 +5,7 @@
 // The one order and filter of all lists of chips.
 struct UIInChipList_Sort {
   enum Key { Name, Date, Rarity, Level, Rank, Turn, Cost, Power };
-  static inline SortValues& _savedata = ClassWide::ofGame(SortValues(Date));
+  static inline SortValues& _savedata = ClassWide::ofPlayer(SortValues(Date));
 
   static void Open(std::function<void()> changed);
   static std::vector<std::uint64_t> Result();  // the numbers of the chips that pass

@@ -7,7 +7,7 @@
 class UIUnitList_Sort {
  public:
   enum Key { Date, Rarity, Level, HP, MOP, Cost, Friendly };  // in the dialog's order
-  static inline SortValues& _savedata = ClassWide::ofGame<SortValues>();
+  static inline SortValues& _savedata = ClassWide::ofPlayer<SortValues>();
 
   static void Open(std::function<void()> changed);
   static std::vector<gdUnit> Result();

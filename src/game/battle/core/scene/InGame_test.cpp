@@ -136,6 +136,7 @@ TEST(InGame, ABattleThatWasKilledInItsSecondWaveGoesOnFromTheTitle) {
   Fighting game;
   game.start(Fighting::missionOf(3));
   fightUntil(game, [] { return Fighting::slot(0).battle == 1 && InGame::mode == Mode::Play; });
+  game.tap("btn_auto");
   fightUntil(game, [from = BattleData::Turn] {
     return BattleData::Turn > from + 2 && Fighting::slot(1).cmds.cmdSize > 0;
   });
@@ -150,6 +151,7 @@ TEST(InGame, ABattleThatWasKilledInItsSecondWaveGoesOnFromTheTitle) {
   game.until([] { return InGame::mode == Mode::FadeIn; }, Fighting::longest);
   EXPECT_TRUE(InGame::getProxy()->isResumeStart());
   EXPECT_TRUE(std::ranges::equal(gvg::imageOf(Fighting::slot(1)), saved));
+  EXPECT_TRUE(BattleData::IsAutoMode());
 
   // Whoever gives up now keeps the wave that was won before.
   game.untilPlaying();

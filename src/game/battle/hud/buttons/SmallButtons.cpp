@@ -38,6 +38,7 @@ void ButtonAuto::OnAwake() {
     BattleData::IsAutoMode() = !BattleData::IsAutoMode();
     InGame::UI->CloseCommandMenus();
     ApplyAutoMode();
+    InGame::getProxy()->save(CBattleProxy::ESaveFlags::eStaticOnly);  // a resumed battle has it, too
   });
   tw = object()->add<UITweenManager>();
   tw->InitFromObject(object());

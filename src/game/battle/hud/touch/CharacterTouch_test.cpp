@@ -61,6 +61,8 @@ TEST(CharacterTouch, ATargetThatFallsOrGoesToTheRearIsGivenUp) {
   fell(at(0)), fell(at(1)), fell(at(2));
   EXPECT_EQ(BattleData::TargetAvatarID, 0);
   EXPECT_FALSE(InGame::Variables->chara_select_target->isActive());
+  game.edit(at(1), [](SBattleParam& one) { one.bs.hp = 50; });
+  EXPECT_EQ(BattleData::TargetAvatarID, at(1)) << "the next who stands there";
 }
 
 TEST(CharacterTouch, NobodyAimsAtASupporterOrTheFallen) {

@@ -161,9 +161,8 @@ class UIGuildBulletinBoardView : public UIGuildViewBase {
     std::vector<UIBulletinBoardBase::Post> posts;
     for (int i = std::max(0, end - perPage); i < end; ++i)
       if (auto post = bubbleOf(*guild().BBSLogs.find(numbers[i]))) posts.push_back(std::move(*post));
-    uiScriptMain->ShowChat(std::move(posts));
+    if (uiScriptMain->ShowChat(std::move(posts))) gsSound::PlaySE(SE::SE_CHAT_IN);
     uiScriptMain->SetActiveGuildChat(true);
-    gsSound::PlaySE(SE::SE_CHAT_IN);
     BBSUpdateDate = Clock::get().realTime();
   }
 

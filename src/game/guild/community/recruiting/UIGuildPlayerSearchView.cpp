@@ -11,8 +11,9 @@ namespace {
 struct UIGuildPlayerSearch : UIBase {
   // All but id and name, which are asked for anew each time.
   static GuildSearchPlayerRequestBody anybody() { return {.guild_join = EGuildAffiliation::eNone}; }
-  static inline GuildSearchPlayerRequestBody& conditions = ClassWide::ofGame(anybody());
-  static inline GuildSearchPlayerRequestBody& searched = ClassWide::ofGame(anybody());  // by the last search
+  static inline GuildSearchPlayerRequestBody& conditions = ClassWide::ofPlayer(anybody());
+  static inline GuildSearchPlayerRequestBody& searched =
+      ClassWide::ofPlayer(anybody());  // by the last search
 
   Get<TextInput> inputPlayerName{this, "input_00"};
   Get<TextInput> inputPlayerID{this, "input_01"};
