@@ -63,6 +63,10 @@ struct TestWorld {
     add("LoginBonusSPReward",
         R"({"sp_loginbonus_reward_id":1,"sp_loginbonus_id":1,"login_cnt":1,"type":8,"num":7},
                                  {"sp_loginbonus_reward_id":2,"sp_loginbonus_id":1,"login_cnt":2,"type":8,"num":8})");
+    add("LoginBonusCB", R"({"cb_loginbonus_id":1})");
+    for (const std::string day : {"1", "2", "3"})
+      add("LoginBonusCBReward",
+          R"({"cb_loginbonus_id":1,"type":8,"num":5,"cb_loginbonus_reward_id":)" + day + "}");
     add("MissionArea", std::string(R"({"mission_area_id":11,)") + always + "}");
     add("MissionStage",
         std::string(R"({"mission_stage_id":11,"mission_area_id":11,"stage_num":1,)") + always + "}");

@@ -25,6 +25,24 @@ TEST_F(ServerTest, EachDayBringsGifts) {
   EXPECT_EQ(post("news/list").status, SC_OK);
   now = now + TimeSpan::days(1);
   EXPECT_FALSE(day().u_loginbonus_sp->at(0).login_flag) << "it had two days";
+  now = now - TimeSpan::days(1);
+  EXPECT_FALSE(day().login_flag) << "a clock that is set back brings no day twice";
+}
+
+TEST_F(ServerTest, EachReturnBringsItsGifts) {
+  enter("A");
+  post("player/tutorial", R"({"tutorial_init":30})");
+  struct Visit {
+    int daysLater, gift;  // which of the return's three; 0 for none
+  };
+  for (const auto& [daysLater, gift] : {Visit{0, 0}, {14, 0}, {15, 1}, {0, 0}, {1, 2}, {15, 1}, {14, 2},
+                                        {1, 3}, {1, 0}, {99, 1}}) {
+    now = now + TimeSpan::days(daysLater);
+    const auto today = send<BaseDateResultProtocol>("base/date", BaseDateRequestBody{});
+    int brought = 0;
+    for (const auto& log : *today.u_loginbonus_cb) brought += log.login_flag ? log.login_cnt : 0;
+    EXPECT_EQ(brought, gift) << now.text();
+  }
 }
 
 TEST_F(ServerTest, EachPlayerReadsTheNewsForThemselves) {

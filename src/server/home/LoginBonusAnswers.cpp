@@ -3,6 +3,7 @@
 #include "protocol/Account.h"
 #include "protocol/Home.h"
 #include "protocol/Master.h"
+#include "server/Periods.h"
 #include "server/Rewards.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_LoginBonus.h"
@@ -79,7 +80,7 @@ ANSWER(BaseDate) {
   for (auto& log : logins.u_loginbonus_cb) log.login_flag = false;
   // The game tells of a bonus only after the first tutorial, and then asks once more.
   if (call.player.tutorial_init < PlayerTutorialRequestBody::FirstTutorialLastStep) return;
-  if (dayOf(logins.last_bonus_date) == dayOf(call.now)) return;
+  if (!isOver(Period::Daily, logins.last_bonus_date, call.now)) return;
   loginBonus(call);
   logins.last_bonus_date = call.now;
 }

@@ -276,6 +276,7 @@ TEST(GuildBattles, AnUnknownPacketEndsNothingButAPauseDoes) {
   game.wait(20);
   ASSERT_TRUE(Online::isPlaying());
   EXPECT_THAT(game.dialog(), HasSubstr("最小化"));
+  EXPECT_THAT(game.warnings, Contains(HasSubstr("closed! Code: 1000 Message: by the game")));
   game.answer(Dialog::BATTLE_NET_ERROR_UNKNOWN);
   game.untilAt(View::UIGuildHomeView);
 }
