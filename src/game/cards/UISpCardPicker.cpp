@@ -18,8 +18,12 @@ UISpCardPicker::UISpCardPicker() {
 void UISpCardPicker::Init(gdSpCard::Swap swap, int guide) {
   SetPageGuide(guide);
   buttonEnter->SetCallback([this] { OnDecide(swap_.tried); });
-  buttonCardSort->SetCallback(
-      [this] { UIGuildSpecialCardSortDialog::Open([this] { UpdateCardList(), SetScrollPosition(0); }); });
+  buttonCardSort->SetCallback([this] {
+    UIGuildSpecialCardSortDialog::Open([this] {
+      UpdateCardList();
+      SetScrollPosition(0);
+    });
+  });
 
   KindOf = [](int index) { return index == 0 ? 0 : 1; };
   AddRow<UICommonButton>(Resource::ui_btn_disequip, "remove",

@@ -81,6 +81,30 @@ TEST(Errands, AreListedByTheirState) {
   EXPECT_EQ(game.text("requests/empty"), "おつかいに出ているなかまはいません。");
 }
 
+TEST(Errands, StayWhereTheyAreWhenSomebodyIsSentOrComesHome) {
+  OnErrands game;
+  const auto place = [&] {
+    return game.find("requests_view/grid")->getInParents<UIListBase>()->ScrollPosition();
+  };
+  game.tap("btn_accepting");
+  game.scrollToEnd("item_000");
+  const float end = place();
+  game.tap("item_009/btn_00");
+  game.pick(8);
+  game.tap("btn_decide");
+  EXPECT_EQ(game.text("right"), "12 9 2 1");
+  EXPECT_TRUE(game.reaches("item_008/btn_00"));
+  const float newEnd = place();
+  EXPECT_LT(newEnd, end);
+
+  game.pass(TimeSpan::minutes(27));
+  game.rest(70);
+  EXPECT_EQ(game.text("right"), "12 9 1 2");
+  EXPECT_EQ(place(), newEnd);
+  game.tap("btn_accepting");
+  EXPECT_EQ(place(), 0);
+}
+
 TEST(Errands, StayListedBeyondTheirDisplayOnlyWhileSomebodyIsOnThem) {
   OnErrands game;
   const auto past = *Table::Date::parse("2025-01-01 00:00:00");

@@ -226,6 +226,19 @@ TEST(GuildLists, ReachTheLastCandidateAndActOnTheOneWhoWasTapped) {
   EXPECT_EQ(game.text("anchor_btn_00/guild"), "メンバー 11 / 13");
 }
 
+TEST(GuildLists, AreWhereTheyWereAfterALookAtSomebody) {
+  Playing game(Veteran, View::UIGuildMemberView);
+  tap(game, "btn01_b_00");
+  scrollToEnd(game);
+  const std::string last = game.text(rowOf(11));
+  tap(game, rowOf(11));
+  tap(game, "btn_three/btn_02");
+  EXPECT_EQ(game.view(), View::UIAvatarStatusView);
+  game.back();
+  EXPECT_TRUE(game.reaches(rowOf(11)));
+  EXPECT_EQ(game.text(rowOf(11)), last);
+}
+
 TEST(GuildLists, LoseAMemberWhoTurnsOutToHaveLeft) {
   Playing game(Veteran, View::UIGuildMemberExpulsionView);
   const gdGuildPlayer gone = store().Players[1];
@@ -395,6 +408,21 @@ TEST(GuildSearch, TurnsAPageWithItsReply) {
             store().GetSearchGuild(store().SearchGuildIds[41])->name);
   tap(game, "btn01_b_00");
   game.look("guild/found_strength");
+
+  scrollToEnd(game);
+  const std::string last = game.text("guild_search_list_008");
+  tap(game, "guild_search_list_008");
+  game.back();
+  EXPECT_EQ(game.text("page/label_num_01"), "3");
+  EXPECT_TRUE(game.reaches("guild_search_list_008"));
+  EXPECT_EQ(game.text("guild_search_list_008"), last);
+
+  tap(game, "btn00_s_02");
+  tap(game, "btn00_m");
+  EXPECT_EQ(game.text("page/label_num_01"), "1");
+  for (int i = 0; i < 2; ++i) game.back();
+  EXPECT_EQ(game.text("page/label_num_01"), "1") << "the former search's screen shows this one";
+  EXPECT_TRUE(game.reaches("guild_search_list_000"));
 }
 
 TEST(GuildDetail, AsksToJoinAndTakesThatBack) {

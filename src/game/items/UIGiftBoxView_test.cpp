@@ -26,6 +26,15 @@ TEST(GiftBox, GivesWhatIsTapped) {
   EXPECT_EQ(game.text("stock"), "16 / 200");
   EXPECT_EQ(gdUserData::Item().GetItem(202)->num, 123u);
   game.checkStore();
+
+  const auto list = game.find("list_scroll/scrollview/grid")->getInParents<UIListBase>();
+  list->SetScrollPosition(300);
+  game.frames(2);
+  game.tap("gift_box_list_003/…/btn_list_00");
+  game.answer(Dialog::GIFT_BOX_RECEIVED_SUCCESS_SIMPLE);
+  EXPECT_EQ(list->ScrollPosition(), 300) << "the next one often stands beside it";
+  game.tap("btn_etc");
+  EXPECT_EQ(list->ScrollPosition(), 0);
 }
 
 TEST(GiftBox, GivesAWholeTabAfterAsking) {

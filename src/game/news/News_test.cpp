@@ -6,6 +6,7 @@
 #include "protocol/News.h"
 #include "protocol/StatusCode.h"
 #include "tests/tools/AtTheTitle.h"
+#include "ui/list/UIListBase.h"
 #include "ui/widgets/UINoticeButton.h"
 
 using testing::HasSubstr;
@@ -86,6 +87,9 @@ TEST(News, AreFetchedEachQuarterOfAnHourAndSoonerAfterAFailure) {
     game.settle();
     return game.asked(endpoints::NewsList).size();
   };
+  const auto list = game.find(row(0))->getInParents<UIListBase>();
+  list->SetScrollPosition(100);
+  game.frames(2);
   EXPECT_EQ(fetchesAfter(890), 1u);
   game.failNext(endpoints::NewsList, refused);
   EXPECT_EQ(fetchesAfter(10), 2u);
@@ -93,6 +97,9 @@ TEST(News, AreFetchedEachQuarterOfAnHourAndSoonerAfterAFailure) {
   EXPECT_EQ(fetchesAfter(55), 2u);
   EXPECT_EQ(fetchesAfter(5), 3u);
   EXPECT_EQ(fetchesAfter(100), 3u);
+  EXPECT_EQ(list->ScrollPosition(), 100) << "the player reads on";
+  game.tap(all);
+  EXPECT_EQ(list->ScrollPosition(), 0);
 }
 
 TEST(Maintenance, ShowsTheNewsWithoutTellingTheServerAndLeadsBackToTheTitle) {

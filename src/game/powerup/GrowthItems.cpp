@@ -47,7 +47,7 @@ void UIPowerupItemList::MakeList(int category, Order order) {
     if (item.num > 0 && item.Master() && item.Master()->category == category)
       _itemIds.push_back({._no = item.item_id, ._max_num = item.num});
   if (order == Order::ById) std::ranges::sort(_itemIds, {}, &CItemInfo::_no);
-  InitListData(std::ssize(_itemIds));
+  UpdateListData(std::ssize(_itemIds));
   object()->find("no_items")->setActive(_itemIds.empty());
 }
 

@@ -1,6 +1,8 @@
 #include "ui/dialog/UIModalBase.h"
 
 #include "engine/content/Resources.h"
+#include "engine/touch/Input.h"
+#include "engine/touch/TextInput.h"
 #include "ui/Scenes_test.h"
 #include "ui/dialog/UIDialogHolder.h"
 #include "ui/view/cmnUIManager.h"
@@ -59,6 +61,22 @@ TEST_F(Modals, LeaveTheScreenAloneWhileSomebodyWantsThat) {
   EXPECT_TRUE(client().reaches("screen"));
   client().back();
   EXPECT_EQ(backs, 1);
+}
+
+TEST_F(Modals, TakeTheKeyboardFromAFieldBehindThem) {
+  const auto field = Resources::get().layout("UI/parts/input")->clone(cmnUIManager::Cam2d());
+  field->setName("field");
+  const auto input = field->get<TextInput>();
+  int sent = 0;
+  const Token sending = input->submitted.subscribe([&] { ++sent; });
+  client().typeInto("field", "おは");
+  Input::get().compose("よう", 2);
+  client().frames(1);
+  UIModalBase::Create<Window>(1);
+  client().type("!");
+  client().key("Return");
+  EXPECT_EQ(input->text(), "おはよう");
+  EXPECT_EQ(sent, 0);
 }
 
 TEST_F(Modals, MayStandOnTheScreenItself) {

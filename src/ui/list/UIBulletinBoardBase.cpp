@@ -62,7 +62,10 @@ int UIBulletinBoardBase::MaxChatPage() const {
 
 void UIBulletinBoardBase::SetChatNum(int count) {
   chatNum = count;
-  currentPage = std::min(currentPage, MaxChatPage());
+  if (currentPage > MaxChatPage()) {  // that page has gone
+    currentPage = MaxChatPage();
+    ShowChat({});
+  }
   PageMarks{markerGuildChatPage, buttonGuildChatPageLeft, buttonGuildChatPageRight}.Show(currentPage - 1,
                                                                                          MaxChatPage());
 }
@@ -81,13 +84,21 @@ void UIBulletinBoardBase::SetActiveGuildChat(bool on) {
 
 // ---- bubbles
 
-bool UIBulletinBoardBase::ShowChat(std::vector<Post> posts) {
-  const std::uint64_t before = posts_.empty() ? 0 : posts_.back().no;
-  posts_ = std::move(posts);
+void UIBulletinBoardBase::ShowChat(std::vector<Post> posts) {
+  const std::vector<Post> before = std::exchange(posts_, std::move(posts));
   list->UpdateListData(static_cast<int>(posts_.size()));
-  const bool isNews = !posts_.empty() && posts_.back().no > before;
-  if (isNews) list->SetScrollPosition(std::numeric_limits<float>::max());
-  return isNews;
+  if (posts_.empty()) return;
+  if (before.empty() || (currentPage == 1 && posts_.back().no > before.back().no))
+    return list->SetScrollPosition(std::numeric_limits<float>::max());
+
+  // What the player reads stays where it is, though posts above it have come or gone.
+  const float place = list->ScrollPosition();
+  float top = 0, topNow = 0;
+  auto read = before.begin();
+  while (read + 1 != before.end() && top + heightOf(*read) <= place) top += heightOf(*read++);
+  for (const Post& post : posts_)
+    if (post.no < read->no) topNow += heightOf(post);
+  if (topNow != top) list->SetScrollPosition(place + topNow - top);
 }
 
 float UIBulletinBoardBase::heightOf(const Post& post) {

@@ -25,9 +25,9 @@ class UIBulletinBoardBase : public UIBase {
   void SetChatNum(int chatNum);
   int MaxChatPage() const;
   int GetCurrentPage() const { return currentPage; }
-  // Those of the current page. Whether there is a newer one, which then comes into sight; else the player can
-  // read on.
-  bool ShowChat(std::vector<Post> posts);
+  // Those of the current page, whose end is shown first. Then the player can read on undisturbed, until the
+  // first page has a new one.
+  void ShowChat(std::vector<Post> posts);
 
   void SetActiveGuildChat(bool on);  // input and pages
 

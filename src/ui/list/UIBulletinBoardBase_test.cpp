@@ -79,19 +79,41 @@ TEST_F(Boards, StackWhatWasSaidWithTheNewestInSight) {
 
 TEST_F(Boards, LetThePlayerReadOnUntilThereIsNews) {
   std::vector<UIBulletinBoardBase::Post> posts;
-  const auto show = [&] {
+  while (posts.size() < 12) posts.push_back(post(posts.size() + 11, "おはよう"));
+  // Where the fifteenth is after each change.
+  const auto place = [&] {
     board->ShowChat(posts);
     client().frames(3);
-    return board->shownFrom();
+    const auto at = std::ranges::find(posts, 15u, &UIBulletinBoardBase::Post::no) - posts.begin();
+    const auto bubble = client().find(formatText("ui_guild_bbs(Clone)/…/guild_chat_list_{0:D6}", at));
+    return bubble ? std::round(bubble->worldPosition().y) : NAN;
   };
-  while (posts.size() < 12) posts.push_back(post(posts.size() + 1, "おはよう"));
-  const float end = show();
-  board->scrollTo(50);
-  EXPECT_EQ(show(), 50);
-  posts.pop_back();
-  EXPECT_EQ(show(), 50);
-  posts.push_back(post(13, "またね"));
-  EXPECT_EQ(show(), end);
+  const auto readOn = [&] {
+    place();
+    EXPECT_GT(board->shownFrom(), 300);  // at the end
+    board->scrollTo(300);
+    const float before = place();
+    EXPECT_EQ(place(), before);
+    posts.insert(posts.begin(), post(posts[0].no - 1,
+                                     "とても長い話です。むかしむかしあるところに、おじいさんとおばあさんが"));
+    EXPECT_EQ(place(), before);
+    posts.erase(posts.begin() + 1);
+    EXPECT_EQ(place(), before);
+    posts.pop_back();
+    EXPECT_EQ(place(), before);
+    return before;
+  };
+  readOn();
+  const float read = board->shownFrom();
+  posts.push_back(post(23, "またね"));
+  place();
+  EXPECT_GT(board->shownFrom(), read);
+
+  board->SetChatNum(21);
+  client().tap("ui_guild_bbs(Clone)/anchor_btn_bottom/btn_arrow_01_r");
+  const float before = readOn();
+  posts.push_back(post(24, "ただいま"));
+  EXPECT_EQ(place(), before) << "on an older page";
 }
 
 TEST_F(Boards, TurnTheirPages) {

@@ -53,7 +53,6 @@ void UIEquipmentEditCorrectPlus::OnAwake() {
   _btn_auto->SetCallback([this] {
     edited_.AutoSetting();
     UpdateIconAndSlot();
-    _ui_equipment_list->MakeList();
   });
   for (int slot = 0; slot < gdEquipIndex::MAX; ++slot) {
     cmnUIUtility::CreatePrefab(Resource::ic_forcus_cur, slotObject(slot)->find("ic_00/forcus_pos"));

@@ -13,7 +13,10 @@ PieceGrid::PieceGrid() {
 void PieceGrid::OnAwake() {
   _btn_sort = object()->findInChildren("btn_sort")->add<UICommonButton_CheckMark>();
   _btn_sort->SetCallback([this] {
-    UIEquipmentSortDialog::Open(*use_.values, use_.sortType, [self = Ref(this)] { self->MakeList(); });
+    UIEquipmentSortDialog::Open(*use_.values, use_.sortType, [self = Ref(this)] {
+      self->MakeList();
+      self->SetScrollPosition(0);
+    });
   });
   AddRow<SceneObject>(Resource::ui_icon_template_00, "piece", [this](SceneObject& cell, int index) {
     fill(cell, _equipIds[index - firstPiece()].equip_no);
@@ -28,6 +31,7 @@ void PieceGrid::Open(Use use) {
   grid->maxPerLine = use_.columns;
   _btn_sort->object()->setActive(use_.values != nullptr);
   MakeList();
+  SetScrollPosition(0);
 }
 
 std::vector<gdEquipment> PieceGrid::MakeIds() const {
@@ -44,7 +48,7 @@ void PieceGrid::MakeList() {
     _btn_sort->CheckMark(UIEquipmentSortDialog::IsFilter(*use_.values));
   }
   _item_empty->setActive(_equipIds.empty());
-  InitListData(firstPiece() + std::ssize(_equipIds));
+  UpdateListData(firstPiece() + std::ssize(_equipIds));
 }
 
 void PieceGrid::fill(SceneObject& cell, std::uint64_t equip_no) {

@@ -29,7 +29,7 @@ class PieceGrid : public UIListBase {
   };
   void Open(Use use);
   void OpenDetail(std::uint64_t equip_no);
-  void MakeList();  // anew, and from the top. ResetListData only sets the marks again
+  void MakeList();  // anew, where it is. ResetListData only sets the marks again
 
   static Task<> Download();  // the icons of all that the player has
 

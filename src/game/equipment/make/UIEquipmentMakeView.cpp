@@ -84,6 +84,7 @@ struct UIEquipmentMakeTop : UIBase {
   Get<SceneObject> _anchor_top{this, "anchor_top"};
   Get<SceneObject> _bg_black{this, "bg_black"};
   std::uint64_t _equip_no = 0;  // marked in the chooser
+  float _plansAt = 0;           // how far they were scrolled when one was chosen
 
   void OnAwake() override {
     _anchor_top->setActive(false);
@@ -94,6 +95,7 @@ struct UIEquipmentMakeTop : UIBase {
   void FadeIn() {
     setChooser(false);
     _grid->Open({.columns = 1, .values = &_savedata, .sortType = UIEquipmentSortDialog::MAKE});
+    _grid->SetScrollPosition(_plansAt);
   }
 
   // The recipe has to last as long as the chooser is shown.
@@ -228,6 +230,7 @@ class UIEquipmentMakeView : public UIView {
     _top = Show<UIEquipmentMakeTop>(Resource::ui_equipment_making_01);
     _top->_grid->onPlan = [this](std::uint16_t code_id) {
       _recipe.emplace(*gdTable::Instance()->Code.Item(code_id));
+      _top->_plansAt = _top->_grid->ScrollPosition();
       show(Shown::Recipe);
     };
     _top->_btn_decide->SetCallback([this] {

@@ -2,6 +2,7 @@
 
 #include "game/equipment/Smithing_test.h"
 #include "tables/gdTable.h"
+#include "ui/list/UIListBase.h"
 
 using testing::HasSubstr;
 
@@ -52,6 +53,16 @@ TEST(EquipmentMake, SixMaterialsBecomeAPiece) {
   EXPECT_NE(game.numberOf(309), 0u);
   EXPECT_EQ(game.dovin(), 0u);
   game.checkStore();
+}
+
+TEST(EquipmentMake, ThePlansStayWhereTheyAreAfterALookAtOne) {
+  Playing game(Veteran, View::UIEquipmentMakeView);
+  const auto list = game.find("ui_equipment_making_01(Clone)")->get<UIListBase>();
+  list->SetScrollPosition(400);
+  game.frames(3);
+  game.tap("code_14");
+  game.back();
+  EXPECT_EQ(list->ScrollPosition(), 400);
 }
 
 TEST(EquipmentMake, APlanWithoutMaterialsOnlyTakesItsPrice) {

@@ -80,23 +80,18 @@ struct UIEquipmentSellTop : UIBase {
                  .mark = mark,
                  .tap = [this](std::uint64_t equip_no) { AddSellBox(equip_no); },
                  .drag = drag,
-                 .onFavorite = [this] { UpdateList(); }});
+                 .onFavorite = [this] { _list->MakeList(); }});
     UpdateIcon();
   }
 
   void AddSellBox(std::uint64_t equip_no) {
     _box.AddSellItem(equip_no);
-    UpdateList();
+    _list->MakeList();
+    UpdateIcon();
   }
   void RemoveSellBox(std::uint64_t equip_no) {
     std::erase(_box._equipIds, equip_no);
-    UpdateList();
-  }
-  // It stays where it is: the next piece often stands beside this one.
-  void UpdateList() {
-    const float place = _list->ScrollPosition();
     _list->MakeList();
-    _list->SetScrollPosition(place);
     UpdateIcon();
   }
   void ClearSellItems() {

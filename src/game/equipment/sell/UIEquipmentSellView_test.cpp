@@ -66,7 +66,11 @@ TEST(EquipmentSale, AFullBagLeadsToABoxOfTwenty) {
     return std::string();
   };
   game.drag(first(), {0, 200});
-  EXPECT_GT(list->ScrollPosition(), 100) << "the list scrolls below a lifted piece";
+  const float scrolled = list->ScrollPosition();
+  EXPECT_GT(scrolled, 100) << "the list scrolls below a lifted piece";
+  game.tap(first());
+  game.tap(boxPlace(1));
+  EXPECT_EQ(list->ScrollPosition(), scrolled);
 
   for (int piece = 0; piece < 20; ++piece) game.tap(first());
   EXPECT_FALSE(game.isOn(game.cell(game.no[22])));

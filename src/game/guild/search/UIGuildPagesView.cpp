@@ -77,7 +77,7 @@ void UIGuildPagesView::OnGuildStart() {
         Resource::ui_list_24, "guild_search_list_{0:D3}", [this](UIGuildSearchList& row, int index) {
           row.InitListButton(*guild().GetSearchGuild(listed_[index]), displayMode);
         });
-  displayMode = UIGuildSearchList::Style;
+  if (!IsFromTheBackButton()) displayMode = UIGuildSearchList::Style;
   panel.buttonStatusSwitching->SetCallback([this] {
     displayMode = (displayMode + 1) % UIGuildSearchList::Panels;
     uiScriptMain->ResetListData();
@@ -91,10 +91,14 @@ void UIGuildPagesView::OnGuildStart() {
       button->SetCallback([this, step] { run(turnBy(step)); });
     }
   panel.labelPageMax->setText(std::to_string(pages()));
-  // Still there after a look at somebody. Another search since then has brought its first page only.
-  showPage(std::min(searchPageNow, pages()));
-  if (listed_.empty()) showPage(1);
+  showPage(searchPageNow);
+  panel.SetScrollPosition(scrolled_);
+  if (listed_.empty()) showPage(1);  // another search since then has brought its first page only
   gsSound::PlaySE(SE::SE_UI_OPEN);
+}
+
+void UIGuildPagesView::OnViewChange(int) {
+  if (uiScriptMain) scrolled_ = uiScriptMain->ScrollPosition();
 }
 
 Task<> UIGuildPagesView::turnBy(int step) {

@@ -24,6 +24,7 @@ class UIGuildPagesView : public UIGuildViewBase {
   bool HasSomethingToShow() const override { return !allIds().empty(); }
   void GatherShown(gsDownload::Gather& gather) const override;
   void OnGuildStart() override;
+  void OnViewChange(int) override;
 
  private:
   using Ids = std::vector<std::uint64_t>;
@@ -35,5 +36,7 @@ class UIGuildPagesView : public UIGuildViewBase {
 
   Ref<UIGuildSearchResult> uiScriptMain;
   Ids listed_;
+  // All of this is still there after a look at somebody.
   int searchPageNow = 1, displayMode = 0;
+  float scrolled_ = 0;
 };

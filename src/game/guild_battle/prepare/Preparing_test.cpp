@@ -112,7 +112,7 @@ TEST(GuildCardSelect, SavesACardOrNoneAndOnlyAfterAChange) {
   game.checkStore();
 }
 
-TEST(GuildCardSelect, StaysWhereItIsWhenTheChosenCardIsTappedAgain) {
+TEST(GuildCardSelect, StaysWhereItIsWhicheverCardIsTapped) {
   Playing game(
       [](server::Call& call) {
         Newcomer(call);
@@ -126,8 +126,10 @@ TEST(GuildCardSelect, StaysWhereItIsWhenTheChosenCardIsTappedAgain) {
   game.frames(10);
   const float scrolled = list->ScrollPosition();
   ASSERT_GT(scrolled, 0);
-  tap(game, "cards_012");
-  EXPECT_EQ(list->ScrollPosition(), scrolled);
+  for (const char* card : {"cards_012", "cards_011"}) {
+    tap(game, card);
+    EXPECT_EQ(list->ScrollPosition(), scrolled) << card;
+  }
 }
 
 TEST(GuildMatching, ShowsBothGuildsAndTheTimeThatThePairingHasSet) {

@@ -13,6 +13,7 @@
 #include "tables/gdTable.h"
 #include "tests/tools/LostReply.h"
 #include "ui/common/RewardCategory.h"
+#include "ui/list/UIListBase.h"
 #include "ui/web/WebView.h"
 #include "ui/widgets/UICommonButton.h"
 
@@ -93,6 +94,14 @@ TEST(CoinShop, SellsSeveralAtTheirSteps) {
   game.tap("btn_dialog_r_buy");
   game.tap("btn00_m");
   EXPECT_THAT(game.text("item_000"), StartsWith("おにぎり"));
+
+  const auto list = game.find("item_000")->getInParents<UIListBase>();
+  list->SetScrollPosition(200);
+  game.frames(2);
+  orderGoods(game, "item_003");
+  game.tap("btn_dialog_r_buy");
+  game.tap("btn00_m");
+  EXPECT_EQ(list->ScrollPosition(), 200);
 }
 
 TEST(CoinShop, TellsOfANewDayAndShowsItsPrices) {

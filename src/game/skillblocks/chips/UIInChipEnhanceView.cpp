@@ -146,7 +146,6 @@ Task<> UIInChipEnhanceView::Connect(Ref<UIInChipEnhance> screen) {
   const bool hasGrown = co_await UIInChipPowerupEffect::Open(before, materials);
   resumeSlotChips.RemoveAll();
   screen->Refresh();
-  screen->ReloadList();
   if (hasGrown) UIInChipPowerupEffect::OpenResult(before);
 }
 

@@ -1,11 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "engine/sound/Mixer.h"
 #include "engine/ui/Picture.h"
 #include "game/guild/GuildTaps_test.h"
 #include "protocol/GuildBBS.h"
 #include "server/guild/GuildBoard.h"
 #include "server/guild/Townspeople.h"
 #include "tables/ids/Values.h"
+#include "ui/list/UIListBase.h"
 
 namespace {
 
@@ -83,6 +85,33 @@ TEST(GuildBoard, ErasesThePostThatWasTappedThoughARefreshComesBetween) {
   answer(game, Dialog::GUILD_BULLENTIN_BOARD_MESSAGE_DELETE_CONFIRM);
   EXPECT_EQ(wordsIn(game, 18), "18");
   EXPECT_EQ(wordsIn(game, 19), "あとから");
+}
+
+TEST(GuildBoard, LetsThePlayerReadAndWriteOnUntilThereIsNews) {
+  Playing game(BoardOf(30), View::UIGuildBulletinBoardView);
+  const auto list = game.find("scroll/scrollview/guild")->get<UIListBase>();
+  const auto chimes = [&] {
+    bool heard = false;
+    game.pass(TimeSpan::seconds(31));
+    for (int frame = 0; frame < 20; ++frame, game.frames())
+      heard |= std::ranges::count(Mixer::get().sounding(), "SE_CHAT_IN") > 0;
+    return heard;
+  };
+  game.frames(60);
+  list->SetScrollPosition(100);
+  write(game, "right/input_00", "おは");
+  EXPECT_FALSE(chimes());
+  EXPECT_EQ(list->ScrollPosition(), 100);
+  game.type("よう");
+  EXPECT_EQ(game.text("right/input_00"), "おはよう");
+
+  game.server().change(game.playerId(), [](server::Call& call) {
+    const server::Guild& guild = server::ownGuild(call);
+    server::writeOnBoard(call, guild, guild.members[1].player_id, PostKind::eText, "やあ");
+  });
+  EXPECT_TRUE(chimes());
+  EXPECT_EQ(wordsIn(game, 19), "やあ");
+  EXPECT_FALSE(chimes());
 }
 
 TEST(GuildBoard, WaitsThirtySecondsAfterEachPageAndEachFailure) {

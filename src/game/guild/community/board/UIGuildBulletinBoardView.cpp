@@ -119,7 +119,8 @@ class UIGuildBulletinBoardView : public UIGuildViewBase {
   static constexpr double refreshSeconds = 30;
 
   Ref<UIGuildBulletinBoard> uiScriptMain;
-  double BBSUpdateDate = 0;  // in real time: the last page, or the last attempt to get one
+  double BBSUpdateDate = 0;   // in real time: the last page, or the last attempt to get one
+  std::uint64_t newest_ = 0;  // the posting number of which the player has heard last
 
   bool HasSomethingToShow() const override { return guild().GuildId() != 0; }
   void GatherShown(gsDownload::Gather& gather) const override {
@@ -161,8 +162,9 @@ class UIGuildBulletinBoardView : public UIGuildViewBase {
     std::vector<UIBulletinBoardBase::Post> posts;
     for (int i = std::max(0, end - perPage); i < end; ++i)
       if (auto post = bubbleOf(*guild().BBSLogs.find(numbers[i]))) posts.push_back(std::move(*post));
-    if (uiScriptMain->ShowChat(std::move(posts))) gsSound::PlaySE(SE::SE_CHAT_IN);
+    uiScriptMain->ShowChat(std::move(posts));
     uiScriptMain->SetActiveGuildChat(true);
+    if (count > 0 && numbers.back() > std::exchange(newest_, numbers.back())) gsSound::PlaySE(SE::SE_CHAT_IN);
     BBSUpdateDate = Clock::get().realTime();
   }
 
