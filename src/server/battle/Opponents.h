@@ -8,7 +8,7 @@ namespace server {
 // Another guild of the class each time, or one whose players are here.
 const Guild& opponentOf(const Call& call, const Guild& guild);
 // Guests fill up the smaller one. The townspeople on the side whose players are weaker, or that has none,
-// fight with the values of the other side.
+// fight with the values of the other side, where its players have their equals.
 std::array<GuildSide, 2> teamsOf(const Call& call, const Guild& red, const Guild& blue);
 // As their pages show them.
 GuildBattleRecord::Side recordOf(const Call& call, const GuildSide& side);
