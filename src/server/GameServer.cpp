@@ -166,15 +166,11 @@ GameServer::Http::Http(Options options)
   listen(options);
 }
 
-// Who plays alone closes the server with the game, and has left whatever they were in. It ends as it would
-// have without them.
+// Who plays alone closes the server with the game, and finds the end of their guild battle at the next start.
 GameServer::Http::~Http() {
   switchboard_.stop();  // the daemon doesn't stop while it has lent out a socket
-  const std::lock_guard guard(mutex_);
-  {
-    const server::HeldHall hall(world_);
-    hall->advance(now_() + TimeSpan::seconds(hall->content.battle_waits.absence));
-  }
+  daemon_.reset();
+  server::HeldHall(world_)->stop();
   game_.doDeeds();
 }
 

@@ -49,6 +49,10 @@ void Hall::advance(DateTime to) {
   closed_.clear();
 }
 
+void Hall::stop() {
+  for (Room* room : rooms<Room>()) guarded(*room, [&] { room->onStop(); });
+}
+
 // A room that fails ends alone.
 void Hall::guarded(Room& room, const std::function<void()>& step) try { step(); } catch (...) {
   reportException("battle server");

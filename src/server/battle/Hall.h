@@ -37,6 +37,7 @@ class Room {
   virtual void onGone(PlayerId) {}      // may be told of one who never was here
   virtual std::optional<DateTime> due() const = 0;
   virtual void onDue() = 0;
+  virtual void onStop() {}  // the server closes; what has no end by then is forgotten
 
  protected:
   DateTime now() const;
@@ -73,6 +74,7 @@ class Hall {
   DateTime now() const { return now_; }
   std::optional<DateTime> due() const;  // when there is something to do next
   void advance(DateTime to);
+  void stop();  // with the server; the deeds that it leaves are still to be done
 
   // ---- rooms
   template <class T, class... Args>

@@ -64,7 +64,7 @@ struct Switchboard::Link {
   const LinkId id;
   Framing framing{Framing::Server};
   std::vector<std::string> inbox;
-  bool admitted = false, readable = false, stalled = false, dead = false;
+  bool admitted = false, stalled = false, dead = false;
   std::optional<Steady::time_point> closing;
   double allowance = messagesAtOnce;
   DateTime heard;
@@ -106,16 +106,15 @@ void Switchboard::setFaults(LinkFaults faults) {
   faults_ = std::move(faults);
 }
 
+// The last exchange learns who has just left.
 void Switchboard::run() {
-  for (;;) {
+  for (bool isLast = false; !isLast;) {
     wait();
-    std::unique_lock guard(mutex_);
-    for (Arrival& arrival : std::exchange(arrivals_, {})) links_.emplace_back(std::move(arrival), ++lastId_);
-    const bool isLast = stopped_;
-    guard.unlock();
-    if (isLast) {
-      for (const Link& link : links_) HeldHall(world_)->lose(link.id);
-      return links_.clear();
+    {
+      const std::lock_guard guard(mutex_);
+      for (Arrival& arrival : std::exchange(arrivals_, {}))
+        links_.emplace_back(std::move(arrival), ++lastId_);
+      isLast = stopped_;
     }
     try {
       exchange();
@@ -123,6 +122,7 @@ void Switchboard::run() {
       reportException("battle server");
     }
   }
+  links_.clear();
 }
 
 // Never long while something is to come: the server's clock needn't be the one that this waits by.
@@ -139,8 +139,6 @@ void Switchboard::wait() {
 
   eventfd_t rings;
   ::eventfd_read(bell_, &rings);
-  auto result = watched.begin();
-  for (Link& link : links_) link.readable = (++result)->revents & ~POLLOUT;
 }
 
 bool Switchboard::survives(Link& link, const std::string& type, std::string& message) {
@@ -172,7 +170,6 @@ void Switchboard::exchange() {
   std::array<char, 64 << 10> buffer;
   for (Link& link : links_) {
     if (!link.admitted) read(link, link.arrival.early);
-    if (!link.readable) continue;
     const ssize_t count = ::recv(link.arrival.socket, buffer.data(), buffer.size(), MSG_DONTWAIT);
     if (count > 0) read(link, {buffer.data(), static_cast<std::size_t>(count)});
     link.dead |= count == 0 || (count < 0 && !wouldHaveWaited());

@@ -20,14 +20,14 @@ using server::LinkFault;
 struct Links : Test {
   Links() {
     gdTable::BuiltIn = [](const std::string& path) { return readBytes(Folders::packed() / path); };
-    open();
+    restart();
   }
-  void open(const std::filesystem::path& data = {}) {
+  void restart() {
     server::Content content = server::Content::shipped();
     content.set(R"({"skip_tutorial":true})");
     server.reset();
     server.emplace(GameServer::Options{
-        .data = data,
+        .data = device.dataFolder,
         .content = std::move(content),
         .now = [this] { return DateTime::of(2026, 1, 10, 12) + TimeSpan::seconds(seconds); },
         .seed = 1});
@@ -39,6 +39,20 @@ struct Links : Test {
   }
   LinkedClient& keep(std::unique_ptr<LinkedClient> client) {
     return *clients.emplace_back(std::move(client));
+  }
+
+  // In the arena, as far as the decks.
+  LinkedClient& meetComputer(LinkedPlayer& player) {
+    LinkedClient& lobby = keep(player.visitLobby());
+    frames();
+    lobby.send(CPacket_pvp_c2s_entry{});
+    frames();
+    pass(5);
+    LinkedClient& round = keep(player.connect(lobby.last<CPacket_pvp_s2c_matching>().round_url));
+    frames();
+    round.send(CPacket_pvp_c2s_ready{});
+    frames(1);
+    return round;
   }
 
   void frames(int count = 3) {
@@ -69,6 +83,7 @@ struct Links : Test {
     });
   }
 
+  const TestDevice device;
   std::atomic<double> seconds = 0;
   Underway underway;
   std::optional<GameServer> server;
@@ -90,15 +105,7 @@ TEST_F(Links, CarryAGuildBattleAndAnArenaMatchToTheirEndsAndLeaveNothing) {
   EXPECT_EQ(early.count("image"), 1u);
   EXPECT_EQ(late.count("image"), 0u);
 
-  LinkedClient& lobby = keep(nagi.visitLobby());
-  frames();
-  lobby.send(CPacket_pvp_c2s_entry{});
-  frames();
-  pass(5);
-  LinkedClient& round = keep(nagi.connect(lobby.last<CPacket_pvp_s2c_matching>().round_url));
-  frames();
-  round.send(CPacket_pvp_c2s_ready{});
-  frames(1);
+  LinkedClient& round = meetComputer(nagi);
   for (int turn = 0; turn < 50 && !round.context().isFinished(); ++turn) round.playTurn(), frames(1);
   round.send(CPacket_pvp_c2s_end{});
   frames(1);
@@ -189,17 +196,21 @@ TEST_F(Links, DisconnectingAbortsAnOpeningAndAStoppedServerEndsTheRest) {
   EXPECT_TRUE(open.closed);
 }
 
-TEST_F(Links, AServerThatClosesPlaysTheGuildBattleToItsEnd) {
-  const TestDevice device;
-  open(device.dataFolder);
-  LinkedPlayer nagi = founder("ナギ");
-  keep(nagi.enterBattle());
-  pass(60);
-  open(device.dataFolder);
+TEST_F(Links, AServerThatClosesEndsGuildBattlesAndCountsTheMatchesThatWereLeft) {
+  LinkedPlayer sora = founder("ソラ"), nagi = founder("ナギ");
+  keep(sora.enterBattle());
+  meetComputer(sora).playTurn();
+  LinkedClient& round = meetComputer(nagi);
+  round.playTurn();
+  frames();
+  round.link->disconnect();
+  restart();
   server->change(0, [&](server::Call& call) {
-    const auto* record = call.store.find<server::GuildBattleRecord>(nagi.guild_id);
-    ASSERT_TRUE(record);
-    EXPECT_GT(record->logs.size(), 10u);
+    const auto* battle = call.store.find<server::GuildBattleRecord>(sora.guild_id);
+    ASSERT_TRUE(battle);
+    EXPECT_GT(battle->logs.size(), 10u);
+    EXPECT_FALSE(call.store.find<server::ArenaRecord>(sora.id));
+    EXPECT_EQ(call.store.get<server::ArenaRecord>(nagi.id).sides[1].outcome, server::ArenaRecord::Lost);
   });
 }
 

@@ -179,6 +179,12 @@ void GuildBattle::step() {
   thought_ = in(std::max(waits().thought, 0.1));
 }
 
+// The computer plays for all. A battle that nobody has entered leaves nothing.
+void GuildBattle::onStop() {
+  for (const PlayerId player_id : std::set(present_)) onGone(player_id);
+  while (start_ && isRunning()) closeTurn();
+}
+
 void GuildBattle::closeTurn() {
   const int turn = context().turn;
   if (turn > 0) letComputerPlay(gvg::bothTeams);
@@ -196,7 +202,7 @@ void GuildBattle::closeTurn() {
 
 void GuildBattle::finish() {
   record_.close(context());
-  record_.start_date = *start_, record_.end_date = now();
+  record_.start_date = std::min(*start_, now()), record_.end_date = now();
   hall_.leave(*this, [record = record_](Call& call) { settleBattle(call, record); });
   sayToAll(PacketType::battleEnd);
   patience_ = in(waits().linger);

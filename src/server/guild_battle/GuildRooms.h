@@ -50,6 +50,7 @@ class GuildBattle : public FightRoom {
   void onPacket(PlayerId player_id, std::string_view type, std::string_view text) override;
   void onReplaced(PlayerId player_id) override;
   void onGone(PlayerId player_id) override;
+  void onStop() override;
 
  private:
   std::vector<PlayerId> audience() const override { return {present_.begin(), present_.end()}; }
