@@ -316,10 +316,13 @@ TEST(GuildLists, GiveAPostToOneHolderAndTakeItAway) {
   answer(game, {Dialog::GUILD_POST_ASSIGN_DESIGNATION_CONFIRM, {"ナギ", heir.player_name, "たてがかり"}});
   answer(game, Dialog::GUILD_POST_ASSIGN_DESIGNATION);
   EXPECT_THAT(game.text(rowOf(0)), HasSubstr("旅なかま"));
+  const auto list = [&] { return game.find(rowOf(2))->getInParents<UIListBase>(); };
+  list()->SetScrollPosition(100);
   tap(game, rowOf(2) + "/btn01_s");
   tap(game, "guild_position_list_001/btn01_s");
   answer(game, {Dialog::GUILD_POST_ASSIGN_DISMISSAL_CONFIRM, {third.player_name}});
   answer(game, Dialog::GUILD_POST_ASSIGN_DISMISSAL);
+  EXPECT_EQ(list()->ScrollPosition(), 100);
   tap(game, "btn00_s_01");
 
   EXPECT_EQ(game.view(), View::UIGuildHomeView);

@@ -48,7 +48,7 @@ void UIGuildPostAssignPostSelectView::OnGuildStart() {
   panel->SetPageGuide(Text::VIEWCOMMENT_GuildPostAssignPostSelect);
   panel->labelPlayerName->setText(playerName);
   UICameraHolder::Instance()->RequestIcon(panel->iconAvatar, member);
-  LeadsTo(panel->buttonGuildMemberSelect, View::UIGuildPostAssignMemberSelectView);
+  panel->buttonGuildMemberSelect->SetCallback([] { Holder()->BackView(); });
 
   panel->AddRow<UIGuildPositionList>(
       Resource::ui_list_22, "guild_position_list_{0:D3}", [this](UIGuildPositionList& row, int index) {
@@ -84,7 +84,7 @@ Task<> UIGuildPostAssignPostSelectView::dismiss(std::uint64_t role_no) {
 
 void UIGuildPostAssignPostSelectView::hold(std::uint64_t role_no) {
   guild().EditPlayer(guild().GuildId(), playerID, [&](gdGuildPlayer& member) { member.role_no = role_no; });
-  Holder()->ChangeView(View::UIGuildPostAssignMemberSelectView);
+  Holder()->BackView();
 }
 
 PART(UIGuildPostAssignPostSelectView);
