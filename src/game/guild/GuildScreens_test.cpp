@@ -532,9 +532,11 @@ TEST(GuildForms, SaveTheSettingsOnlyWhenSomethingHasChanged) {
   answer(game, Dialog::GUILD_OPTION_CHANGED_ACTION_POLICY);
   game.back();
   answer(game, Dialog::GUILD_INPUT_DATA_SAVE_CONFIRM, Playing::No);
-  tap(game, "anchor/btn_menu");
-  tap(game, "btn_icon_jisseki");
-  answer(game, Dialog::GUILD_INPUT_DATA_SAVE_CONFIRM, Playing::No);
+  for (const char* entry : {"btn_icon_jisseki", "btn_icon_guid"}) {
+    tap(game, "anchor/btn_menu");
+    tap(game, entry);
+    answer(game, Dialog::GUILD_INPUT_DATA_SAVE_CONFIRM, Playing::No);
+  }
   EXPECT_EQ(game.view(), View::UIGuildOptionView);
   tap(game, "btn00_s_01");
   EXPECT_EQ(game.view(), View::UIGuildHomeView);

@@ -30,11 +30,18 @@ Task<> UIGuildViewBase::Load() {
 
 void UIGuildViewBase::OnStart() {
   isStarted_ = IsClearCached = true;
+  leadsOn_ = false;
   bsExclusiveOnClickMan::OnClickExclusiveTime = 0.1f;
   if (HasSomethingToShow())
     OnGuildStart();
   else
-    Holder()->ChangeViewSoon(View::UIGuildHomeView);
+    LeadOn(View::UIGuildHomeView);
+}
+
+// A look at an avatar asks nothing either.
+void UIGuildViewBase::OnChangeViewPreProcess(int nextView, bool, std::function<void()> changeViewProcess) {
+  if (leadsOn_ || !HasUnsaved() || nextView == View::UIAvatarStatusView) return changeViewProcess();
+  UIDialogHolder::Open(Dialog::GUILD_INPUT_DATA_SAVE_CONFIRM, {.right = std::move(changeViewProcess)});
 }
 
 void UIGuildViewBase::OnDestroy() {
@@ -49,7 +56,12 @@ void UIGuildViewBase::SetHeaderRightActive(bool active) {
 }
 
 void UIGuildViewBase::LeadsTo(Ref<UICommonButton> button, int view) {
-  button->SetCallback([view] { Holder()->ChangeView(view); });
+  button->SetCallback([view] { Current()->leadsOn_ = Holder()->ChangeView(view); });
+}
+
+void UIGuildViewBase::LeadOn(int view) {
+  Current()->leadsOn_ = true;
+  Holder()->ChangeViewSoon(view);
 }
 
 // ---- requests
@@ -83,8 +95,7 @@ Task<> UIGuildViewBase::netSeqErrorHandling(int statusCode) {
     case SC_GuildMismatch:
     case SC_ForbiddenGuildOperation:
     case SC_NotFoundGuild:
-      if (Current() && Current()->ViewId() != View::UIGuildHomeView)
-        Holder()->ChangeViewSoon(View::UIGuildHomeView);
+      if (Current() && Current()->ViewId() != View::UIGuildHomeView) LeadOn(View::UIGuildHomeView);
   }
 }
 

@@ -48,6 +48,7 @@ class UIGuildViewBase : public UIView {
 
   static void SetHeaderRightActive(bool active);
   static void LeadsTo(Ref<UICommonButton> button, int view);
+  static void LeadOn(int view);  // neither asks about what isn't saved
 
   // Off: the guild's home keeps the details that were looked at when it is left.
   bool IsClearCached = true;
@@ -55,12 +56,14 @@ class UIGuildViewBase : public UIView {
   Task<> Load() override;
   void OnStart() final;
   void OnDestroy() override;
+  void OnChangeViewPreProcess(int nextView, bool isBack, std::function<void()> changeViewProcess) override;
 
  protected:
   // In this order, each time it is shown. With nothing to show it leads to the guild's home.
   virtual bool HasSomethingToShow() const { return true; }
   virtual void GatherShown(gsDownload::Gather&) const {}  // what is downloaded before it starts
   virtual void OnGuildStart() = 0;
+  virtual bool HasUnsaved() const { return false; }  // whoever leaves is asked whether to drop it
   // The server has answered that a member, a request to join or an invitation is there no more.
   virtual void OnRefusedAsGone() {}
 
@@ -74,5 +77,5 @@ class UIGuildViewBase : public UIView {
   static Task<bool> conclude(int statusCode, Gathers shown);
 
   Ref<SceneObject> _dialogObject;
-  bool isStarted_ = false;
+  bool isStarted_ = false, leadsOn_ = false;
 };

@@ -107,24 +107,22 @@ class UIEquipmentEditView : public UIView, public UIAvatarUtility::AvatarScreen 
     UpdateCorrect2TopCloseCorrect();
   }
 
-  Task<> giveUp() {
-    if (_ui_equipment_edit_correct->edited().IsChangeEquip())
+  bool isEditing() const { return _ui_equipment_edit_correct->object()->isActive(); }
+
+  Task<> giveUp(std::function<void()> goOn) {
+    if (isEditing() && _ui_equipment_edit_correct->edited().IsChangeEquip())
       if (co_await UIDialogHolder::Open(Dialog::EQUIP_CHANGE_RESET) != UINormalDialog::Right) co_return;
-    UpdateCorrect2TopCloseCorrect();
+    goOn();
   }
 
   void OnChangeViewPreProcess(int, bool, std::function<void()> changeViewProcess) override {
-    const auto panel = _ui_equipment_edit_correct;
-    if (panel && panel->object()->isActive() && panel->edited().IsChangeEquip())
-      UIDialogHolder::Open(Dialog::EQUIP_CHANGE_RESET, {.right = changeViewProcess});
-    else
-      changeViewProcess();
+    run(giveUp(std::move(changeViewProcess)));
   }
 
   BackMode BackButtonMode() const override { return BackMode::Original; }
   void OnBackButtonMethod() override {
-    if (_ui_equipment_edit_correct->object()->isActive())
-      runAlone(giveUp());
+    if (isEditing())
+      runAlone(giveUp([this] { UpdateCorrect2TopCloseCorrect(); }));
     else
       Holder()->BackView();
   }

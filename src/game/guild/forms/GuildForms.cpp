@@ -78,7 +78,8 @@ class UIGuildOptionView : public UIGuildViewBase {
 
   bool HasSomethingToShow() const override { return IsManager(); }
   BackMode BackButtonMode() const override { return BackMode::Original; }
-  void OnBackButtonMethod() override { run(giveUp()); }
+  void OnBackButtonMethod() override { Holder()->ChangeView(View::UIGuildHomeView); }
+  bool HasUnsaved() const override { return IsUpdateGuildOption; }
 
   void OnGuildStart() override {
     uiScriptMain = Show<UIGuildOption>(Resource::ui_guild_option);
@@ -124,20 +125,7 @@ class UIGuildOptionView : public UIGuildViewBase {
                                        form.approval->Value(), form.timeZone->Value(),
                                        form.policy->Value(),   form.cleanTextOf(form.inputGuildStyle)};
     if (!IsUpdateGuildOption || co_await Connect(netSeqGuildEdit::Ask(request)))
-      Holder()->ChangeViewSoon(View::UIGuildHomeView);
-  }
-
-  // The form's own buttons lead on at once, and the way home has saved or asked.
-  void OnChangeViewPreProcess(int nextView, bool, std::function<void()> changeViewProcess) override {
-    constexpr std::array own{View::UIGuildHomeView, View::UIGuildSubLeaderDesignationView,
-                             View::UIGuildLeaderChangeView, View::UIGuildMemberExpulsionView};
-    if (!IsUpdateGuildOption || std::ranges::count(own, nextView)) return changeViewProcess();
-    UIDialogHolder::Open(Dialog::GUILD_INPUT_DATA_SAVE_CONFIRM, {.right = changeViewProcess});
-  }
-
-  Task<> giveUp() {
-    if (!IsUpdateGuildOption || co_await Confirm(Dialog::GUILD_INPUT_DATA_SAVE_CONFIRM))
-      Holder()->ChangeView(View::UIGuildHomeView);
+      LeadOn(View::UIGuildHomeView);
   }
 };
 PART(UIGuildOptionView);

@@ -9,25 +9,19 @@
 
 namespace {
 
-// Both ways out lead to the guild's home: one saves the choice, the other asks before it is lost.
+// Both ways out lead to the guild's home, and one saves the choice.
 class UIGuildPartyView : public UIGuildViewBase {
  protected:
-  virtual bool isChanged() const = 0;
   virtual Task<bool> save() = 0;
 
   Task<> decide() {
-    if (isChanged() && !co_await save()) co_return;
-    Holder()->ChangeViewSoon(View::UIGuildHomeView);
+    if (HasUnsaved() && !co_await save()) co_return;
+    LeadOn(View::UIGuildHomeView);
   }
 
  private:
   BackMode BackButtonMode() const override { return BackMode::Original; }
-  void OnBackButtonMethod() override { run(giveUp()); }
-
-  Task<> giveUp() {
-    if (isChanged() && !co_await Confirm(Dialog::GUILD_INPUT_DATA_SAVE_CONFIRM)) co_return;
-    Holder()->ChangeView(View::UIGuildHomeView);
-  }
+  void OnBackButtonMethod() override { Holder()->ChangeView(View::UIGuildHomeView); }
 };
 
 // ---- the avatar
@@ -73,7 +67,7 @@ class UIGuildAvatarSelectView : public UIGuildPartyView, public UIAvatarUtility:
     carousel->FadeIn(guild().PartyGvG.avatar_no);
   }
 
-  bool isChanged() const override { return IsUpdateGuildAvatar; }
+  bool HasUnsaved() const override { return IsUpdateGuildAvatar; }
   Task<bool> save() override {
     return Connect(netSeqGuildAvatar::Ask({static_cast<std::uint8_t>(_active_slot)}));
   }
@@ -101,7 +95,7 @@ class UIGuildSpecialCardSelectView : public UIGuildPartyView {
     gsSound::PlaySE(SE::SE_UI_OPEN);
   }
 
-  bool isChanged() const override { return uiScriptMain && uiScriptMain->HasChanged(); }
+  bool HasUnsaved() const override { return uiScriptMain && uiScriptMain->HasChanged(); }
   Task<bool> save() override { return Connect(netSeqGuildSpcard::Ask({uiScriptMain->Chosen()})); }
 };
 PART(UIGuildSpecialCardSelectView);

@@ -76,7 +76,8 @@ TEST(GuildAvatarSelect, AsksBeforeAChoiceIsLeftBehindButForTheStatusScreen) {
 
   turnCarousel(game, "r");
   turnCarousel(game, "l");
-  game.back();
+  tap(game, "anchor/btn_menu");
+  tap(game, "btn_icon_guid");
   answer(game, Dialog::GUILD_INPUT_DATA_SAVE_CONFIRM);
   EXPECT_EQ(game.view(), View::UIGuildHomeView);
   EXPECT_TRUE(game.asked(endpoints::GuildAvatar).empty());
