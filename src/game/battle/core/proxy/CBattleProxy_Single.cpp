@@ -69,8 +69,13 @@ Task<> CBattleProxy_Single::progressTurn() {
 
 void CBattleProxy_Single::save(ESaveFlags flags) {
   if (!battleContext) return;
-  if (flags != ESaveFlags::eDynamicOnly) saveStatic(battleContext->getWave(0));
-  if (flags != ESaveFlags::eStaticOnly) saveDynamic(battleContext->getBattleContext(0));
+  if (flags == ESaveFlags::eStaticOnly) {  // the last state goes on with it
+    const Bytes last = gdUserData::GetSuspendDynamicData();
+    saveStatic(battleContext->getWave(0));
+    return gdUserData::SaveSuspendDynamicData(last);
+  }
+  if (flags == ESaveFlags::eAll) saveStatic(battleContext->getWave(0));
+  saveDynamic(battleContext->getBattleContext(0));
 }
 
 bool CBattleProxy_Single::addBattleCommand(std::int64_t source, int, EBattleCommandID command,

@@ -136,7 +136,6 @@ TEST(InGame, ABattleThatWasKilledInItsSecondWaveGoesOnFromTheTitle) {
   Fighting game;
   game.start(Fighting::missionOf(3));
   fightUntil(game, [] { return Fighting::slot(0).battle == 1 && InGame::mode == Mode::Play; });
-  game.tap("btn_auto");
   fightUntil(game, [from = BattleData::Turn] {
     return BattleData::Turn > from + 2 && Fighting::slot(1).cmds.cmdSize > 0;
   });
@@ -145,6 +144,7 @@ TEST(InGame, ABattleThatWasKilledInItsSecondWaveGoesOnFromTheTitle) {
   ASSERT_EQ(std::tuple(state.battle, state.turn), std::tuple(1, BattleData::Turn));
   ASSERT_GT(state.cmds.cmdSize, 0);
 
+  game.tap("btn_auto");
   game.restart();
   game.tap("btn_title01");
   game.answer(Dialog::SYSTEM_BTL_RESUME_CONFIRM);

@@ -32,7 +32,7 @@ void SmallButton::SetStart(std::string_view control, std::function<void()> tap) 
 // ---- auto
 
 void ButtonAuto::OnAwake() {
-  // An earlier player of the device may have left it on.
+  // Nobody could switch it off there.
   if (gsTutorial::IsFirstTutorial()) BattleData::IsAutoMode() = false;
   SetStart("btn_auto", [this] {
     BattleData::IsAutoMode() = !BattleData::IsAutoMode();
