@@ -7,7 +7,7 @@
 #include <vector>
 
 // How the player wants a list: by what it is sorted, and which of the switches of M_Filter he has turned on.
-// Each list that he can sort keeps one as long as the game runs.
+// Each list that he can sort keeps one until another player comes.
 class SortValues {
  public:
   SortValues(int defaultSort = 0) : sortType(defaultSort), defaultSort_(defaultSort) {}

@@ -15,7 +15,7 @@ class BBSSimpleChat;
 //   InGame::UI->board->Open();
 class BBS : public Component {
  public:
-  static inline bool& IsFixed = ClassWide::ofGame(true);  // the sub window showed phrases last, not stamps
+  static inline bool& IsFixed = ClassWide::ofPlayer(true);  // the sub window showed phrases last, not stamps
 
   void Listen(CBattleProxy& proxy);
   const BBSLogData& Chat() const { return chat_; }

@@ -99,7 +99,7 @@ struct UINormalMissionMissionSelect : UIListBase {
                                                                       : View::UIEventMissionPartySelectView);
     });
 
-    if (chosen().mission == 0) chosen().mission = firstFocus().id;
+    if (!gdOutGameMissionSet{chosen().mission}.IsOpen()) chosen().mission = firstFocus().id;
     _forcus = {chosen().mission};
     ChangeDifficult(chosen().difficult);
   }
@@ -148,18 +148,17 @@ PART(UINormalMissionMissionSelect);
 class UIMissionSelectViewBase : public UIView {
   virtual bool isEvent() const = 0;
 
-  Ref<UINormalMissionMissionSelect> list_;
-  gdOutGameMissionSet marked_;  // and not yet decided; still there after another screen
+  gdOutGameMissionSet marked_;  // when it was left, decided or not
+  Ref<UINormalMissionMissionSelect> list() const {
+    return Loaded(Resource::ui_normal_mission_misssion_serect)->get<UINormalMissionMissionSelect>();
+  }
 
   void OnStart() override {
     UIView::OnStart();
-    list_ = Loaded(Resource::ui_normal_mission_misssion_serect)->get<UINormalMissionMissionSelect>();
-    if (marked_.IsOpen()) list_->SetForcus(marked_);
-    list_->scrollToFocus();
+    if (marked_.IsOpen()) list()->SetForcus(marked_);
+    list()->scrollToFocus();
   }
-  void OnViewChange(int) override {
-    if (list_) marked_ = list_->_forcus;
-  }
+  void OnViewChange(int) override { marked_ = list()->_forcus; }
 
   BackMode BackButtonMode() const override { return BackMode::Original; }
   void OnBackButtonMethod() override {

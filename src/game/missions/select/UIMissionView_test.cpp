@@ -287,7 +287,7 @@ TEST(MissionList, KeepsTheMarkWhileAnotherScreenIsShown) {
   game.back();
   EXPECT_TRUE(game.shows("button_002/list_forcus"));
 
-  game.open(View::UIItemListView);
+  game.tap("btn_ok");
   gdTable::Instance()->Mission.Remove(10038);
   game.back();
   EXPECT_TRUE(game.find("btn_ok")->get<UIButtonEx>()->isEnabled()) << "that of another one";

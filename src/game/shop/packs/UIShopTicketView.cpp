@@ -72,7 +72,7 @@ PART(UIShopTicket);
 
 class UIShopTicketView : public UIView {
   Ref<UIShopTicket> counter_;
-  std::uint16_t inFront_ = 0;  // the pack that was, also after a look at its cards
+  std::uint16_t inFront_ = 0;  // the pack that was when it was left
 
   Task<> Load() override {
     gsDownload::Gather gather;
@@ -93,7 +93,7 @@ class UIShopTicketView : public UIView {
   }
 
   void OnViewChange(int) override {
-    if (counter_ && counter_->centred()) inFront_ = counter_->centred()->_item.shop_item_id;
+    if (counter_->centred()) inFront_ = counter_->centred()->_item.shop_item_id;
   }
 
   Task<> buy(gdMShopItem pack) {

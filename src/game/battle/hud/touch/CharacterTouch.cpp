@@ -135,10 +135,8 @@ void CharacterTouch::Update() {
   for (const auto& one : InGame::CM->GetFrontCharacters(ETeamID::eUnknown))
     collisionObj[InGame::CM->GetFrontNo(one->avatarID)]->setActive(one->IsSeen());
 
-  // After a whole row has fallen the next to come forward is the target. In the lesson the player chooses.
-  const std::int64_t target = BattleData::TargetAvatarID;
-  if (target > 0 ? !canBeAimedAt(InGame::CM->GetAvatar(target)) : !gsTutorial::IsFirstTutorial())
-    ChangeNextTarget();
+  // Once a whole row has fallen there is no target until the next comes forward.
+  if (!canBeAimedAt(InGame::CM->GetAvatar(BattleData::TargetAvatarID))) ChangeNextTarget();
   if (std::exchange(areLockonsStale_, false)) showLockons();
 }
 
