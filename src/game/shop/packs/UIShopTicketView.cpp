@@ -46,7 +46,7 @@ struct UIShopTicket : UIBase {
     return strip->Page() < std::ssize(_itemIds) ? &_itemIds[strip->Page()] : nullptr;
   }
 
-  void MakeList(std::uint16_t inFront = 0) {  // a pack's shop_item_id; else the first
+  void MakeList(std::uint16_t inFront) {  // a pack's shop_item_id; else the first
     _itemIds = packShop().Entries();
     strip->SetPages(std::ssize(_itemIds));
     object()->find("nothing")->setActive(_itemIds.empty());
@@ -99,7 +99,7 @@ class UIShopTicketView : public UIView {
   Task<> buy(gdMShopItem pack) {
     const Shop::Receipt receipt = co_await UIShopTicketRoutine::StartBuy(pack);
     if (receipt) showDrawnCards(pack, receipt.cards);
-    if (receipt.wasOutOfDate()) counter_->MakeList();
+    if (receipt.wasOutOfDate()) counter_->MakeList(pack.shop_item_id);
   }
 };
 PART(UIShopTicketView);

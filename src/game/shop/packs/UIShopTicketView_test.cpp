@@ -136,16 +136,16 @@ TEST_F(PackShop, OpensTheLastPackOnceWhenTheReplyIsLost) {
   game.checkStore();
 }
 
-TEST_F(PackShop, BuysThePackInTheMiddleAfterARebuild) {
+TEST_F(PackShop, KeepsThePackInTheMiddleAfterARebuild) {
   nextPack();
   game.tap("btn_buy");
   game.failNext(endpoints::ShopCard, {.status = 449});
   game.tap("btn_dialog_r_buy");
   game.answer();
-  EXPECT_NEAR(game.find("item_000")->worldPosition().x, game.find("scroll")->worldPosition().x, 0.01);
+  EXPECT_NEAR(game.find("item_001")->worldPosition().x, game.find("scroll")->worldPosition().x, 0.01);
   game.tap("btn_buy");
   game.tap("btn_dialog_r_buy");
-  EXPECT_THAT(game.asked(endpoints::ShopCard), testing::ElementsAre(HasSubstr(":2"), HasSubstr(":1")));
+  EXPECT_THAT(game.asked(endpoints::ShopCard), testing::ElementsAre(HasSubstr(":2"), HasSubstr(":2")));
 }
 
 TEST_F(PackShop, SendsNothingWithoutTickets) {
