@@ -3,6 +3,7 @@
 #include "data/gdHome.h"
 #include "data/gdUserData.h"
 #include "data/gdUserDataGuild.h"
+#include "engine/content/Resources.h"
 #include "game/avatars/UIAvatarUtility.h"
 #include "game/battle/core/prepare/BattlePrepare.h"
 #include "game/guild/GuildTaps_test.h"
@@ -166,6 +167,17 @@ TEST(GuildMatching, ShowsBothGuildsAndTheTimeThatThePairingHasSet) {
   EXPECT_EQ(game.view(), View::UIGuildMatchingView) << "the computer's guild has no screens";
   tap(game, "g_btn00_s_01");
   EXPECT_EQ(game.text("label_guildname"), gdUserData::Guild().Name());
+}
+
+TEST(GuildMatching, ShowsNobodysFaceForTheCorps) {
+  Playing game(guildTaps::CorpsMember, View::UIGuildHomeView);
+  tap(game, "btn04_m");
+  ASSERT_EQ(game.view(), View::UIGuildMatchingView);
+  game.look("guild_battle/matching_corps");
+  const auto nobody = Resources::get().texture("icon_avatar_none");
+  const auto face = [&](const char* path) { return game.find(path)->get<Picture>()->texture(); };
+  EXPECT_EQ(face("guild/icon/ic"), nobody);
+  EXPECT_NE(face("guild_enemy/icon/ic"), nobody);
 }
 
 TEST(CardPacks, AreAnnouncedAtHomeAfterTheFirstGuildBattle) {
