@@ -539,7 +539,13 @@ TEST_F(Guilds, TownspeopleAreLikePlayers) {
     const auto isNew = [&](const std::string& name, std::size_t most) {
       return names.insert(name).second && utf16Length(name) <= most;
     };
-    for (const server::Guild* guild : allGuilds(call)) EXPECT_TRUE(isNew(guild->name, 12)) << guild->name;
+    for (const server::Guild* guild : allGuilds(call)) {
+      EXPECT_TRUE(isNew(guild->name, 12)) << guild->name;
+      std::set<int> hands;
+      for (const auto& member : membersOf(call, *guild))
+        hands.insert(call.tables.Equip.Item(member.avatar_info.equip_id1)->atk_attr);
+      EXPECT_THAT(hands, SizeIs(3)) << guild->name;
+    }
     for (const Id id : townspeopleIds(call)) {
       const server::Player& one = playerOf(call, id);
       EXPECT_TRUE(isNew(one.player_name, 10)) << one.player_name;
