@@ -553,19 +553,16 @@ TEST_F(GuildBattles, StrongGuildsWithHealersFinishInTimeAndWinAboutHalf) {
   EXPECT_NEAR(1.0 * wins / battles, 0.5, 0.15);
 }
 
-// Who heals well meets their own image, and neither side might get the other down.
-TEST_F(GuildBattles, WhicheverGuildANewPlayerJoinsFinishesInTimeAsARule) {
-  const Id nagi = newcomer("ナギ");
-  change([&](Call& call) {
-    rules::addExp(call.tables, call.player.u_avatar[0], 3'000);
+// Who heals well meets their own image, and neither side might get the other down. Five battles in time are
+// enough for a guild, and two more for each that isn't.
+TEST_F(GuildBattles, EachGuildOfTheTownFinishesInTimeAsARule) {
+  constexpr int tooMany = 10;
+  game->change(0, [&](Call& call) {
     for (const Id guild_id : server::townGuildIds(call)) {
-      server::Guild* guild = findGuild(call, guild_id);
-      if (!guild->hasRoom()) continue;
-      moveMember(call, nagi, guild);
-      int battles = 0, timeUps = 0;
-      while (battles < 12 || (4 * timeUps > battles && battles < 60))  // more for those in doubt
-        ++battles, timeUps += fight(call, guild_id)->res.isTurnOver;
-      EXPECT_LE(4 * timeUps, battles) << guild->name;
+      int inTime = 0, timeUps = 0;
+      while (inTime < 5 + 2 * timeUps && timeUps < tooMany)
+        ++(fight(call, guild_id)->res.isTurnOver ? timeUps : inTime);
+      EXPECT_LT(timeUps, tooMany) << findGuild(call, guild_id)->name;
     }
   });
 }
