@@ -112,15 +112,20 @@ std::int64_t powerOfAPlayer(const Call& call, const GuildSide& side) {
 }
 
 // The townspeople of this side fight with the values of the others. Real players stay as they are, each in
-// place of the one of the others who is most like them and who, if not a player, too, becomes their equal.
+// place of one of the others, who becomes their equal: one of the townspeople, if there is one left, and from
+// the same row, as all strike the front.
 void evenOut(const Call& call, GuildSide& side, GuildSide& others) {
   if (std::ranges::all_of(side.people, isTownsperson, &Player::player_id)) side.inFront = others.inFront;
+  const auto isInFront = [](const GuildSide& its, const Player& one) {
+    return &one < its.people.data() + its.inFront;
+  };
   std::vector<Player*> models;
   for (Player& other : others.people) models.push_back(&other);
   for (const Player& one : side.people) {
     if (isTownsperson(one.player_id) || models.empty()) continue;
     const auto equal = std::ranges::min_element(models, {}, [&](const Player* other) {
-      return std::abs(std::int64_t{powerOf(call, *other)} - powerOf(call, one));
+      return std::tuple(!isTownsperson(other->player_id), isInFront(others, *other) != isInFront(side, one),
+                        std::abs(std::int64_t{powerOf(call, *other)} - powerOf(call, one)));
     });
     if (isTownsperson((*equal)->player_id)) **equal = matchFor(call, **equal, avatarDetailOf(one));
     models.erase(equal);

@@ -27,8 +27,11 @@ TEST_F(Opponents, SeveralPlayersAndAStrongerOneAreEven) {
       moveMember(call, id, &other);
       for (const auto& [red, blue] : {std::pair(&one, &other), {&other, &one}}) {
         const auto battle = contextOf(call, teamsOf(call, *red, *blue));
-        EXPECT_NEAR(battle->team[0].btl_pow, battle->team[1].btl_pow, battle->team[1].btl_pow / 20)
-            << other.members.size();
+        int power[2][2]{};  // by team and row
+        for (const auto& fighter : battle->fighters())
+          power[fighter.team()][fighter.param.position] += fighter.param.btl_pow;
+        for (const int row : {0, 1})
+          EXPECT_NEAR(power[0][row], power[1][row], power[1][row] / 20) << other.members.size();
       }
     }
   });
