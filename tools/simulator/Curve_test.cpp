@@ -126,7 +126,12 @@ TEST(Curve, ANewPlayerCrossesTheFiveIslandsOnAuto) {
         isClear = traveller.play(id).has_value();
       }
       ASSERT_TRUE(isClear) << id;
-      if (id == firstRuler) EXPECT_EQ(ranksOf(lastRuler, 1, traveller.party(), 5)[Rank::eRankD], 5);
+      if (id != firstRuler) continue;
+      EXPECT_EQ(ranksOf(lastRuler, 1, traveller.party(), 5)[Rank::eRankD], 5);
+      // The aura memory is a puzzle by now: it takes six blocks, and there are more.
+      const server::Player player = traveller.now();
+      EXPECT_GE(player.u_status.a_skillblock_max + player.u_status.p_skillblock_max, 6);
+      EXPECT_GT(player.u_skill_block.size(), 6u);
     }
 
     // The islands have given all that the trial ground asks for.

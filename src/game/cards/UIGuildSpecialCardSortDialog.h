@@ -3,7 +3,7 @@
 #include "data/gdSpCard.h"
 #include "ui/list/SortValues.h"
 
-// How the lists from which a special card is chosen are sorted and filtered: all alike, until the game ends.
+// How the lists to choose a special card from are sorted and filtered: all alike, until another player comes.
 //
 //   UIGuildSpecialCardSortDialog::Open([this] { show(UIGuildSpecialCardSortDialog::MakeList(swap)); });
 class UIGuildSpecialCardSortDialog {

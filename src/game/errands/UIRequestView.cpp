@@ -157,11 +157,13 @@ void UIRequestView::OnStart() {
     row.OnButtonComplete = [this](CRequestInf entry) { run(collect(entry)); };
     row.OnEnded = [this] { _ui_request_top->MakeList(); };
   };
-  _ui_request_top->SetScrollPosition(scrolled_);
+  _ui_request_top->SetScrollPosition(scrolled_[UIRequestTop::Filter()]);
   gsTutorial::CheckToPlaySceneByTutorialInPass(Table::eIdTutorial::eT_SBRequest);
 }
 
-void UIRequestView::OnViewChange(int) { scrolled_ = _ui_request_top->ScrollPosition(); }
+void UIRequestView::OnViewChange(int) {
+  scrolled_[UIRequestTop::Filter()] = _ui_request_top->ScrollPosition();
+}
 
 Task<> UIRequestView::callBack(CRequestInf entry) {
   gsSound::PlayUnitVoice(entry._unit_id, Table::eID_UnitVoice::Confirm, false);

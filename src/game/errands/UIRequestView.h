@@ -10,6 +10,7 @@
 class UIRequestTop : public UIListBase {
  public:
   UIRequestTop();
+  static CRequestInf::eFilter Filter() { return _filter; }
   static void ResetFilter() { _filter = CRequestInf::ALL; }
   void MakeList();
   std::function<void(UIRequestListItem&)> WireRow;  // gives a row's buttons their work
@@ -39,5 +40,5 @@ class UIRequestView : public UIView {
   Task<> collect(CRequestInf entry);
 
   Ref<UIRequestTop> _ui_request_top;
-  float scrolled_ = 0;  // still there when somebody was sent
+  float scrolled_[4] = {};  // by filter; still there when somebody was sent
 };

@@ -233,13 +233,15 @@ TEST(Errands, GoOnAfterARefusal) {
   OnErrands game;
   for (const int status : {SC_NotOpenRequest, SC_ClosedRequest}) {
     game.tap("btn_accepting");
-    game.tap("item_000/btn_00");
+    game.scrollToEnd("item_000");
+    game.tap("item_009/btn_00");
     game.pick(1);
     game.failNext(endpoints::RequestStart, {.status = status});
     game.tap("btn_decide");
     game.answer();
     EXPECT_EQ(game.view(), View::UIRequestView);
     EXPECT_TRUE(game.find("btn_all/checkmark")->isActiveInTree());
+    EXPECT_TRUE(game.reaches("item_000")) << "another list begins at its top";
   }
   game.failNext(endpoints::RequestResult, {.status = SC_NotOverRequest});
   game.tap("item_001/btn_02");

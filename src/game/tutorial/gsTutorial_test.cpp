@@ -236,6 +236,7 @@ TEST(FeatureLocks, TheMissionThatOpensSomeLeadsHomeToTheirNotice) {
   const auto isOpen = [&] { return game.find("btn_weapon")->get<UICommonButton>()->isEnabled(); };
   game.open(View::UIHomeView);
   EXPECT_FALSE(isOpen());
+  EXPECT_THAT(game.text("btn_weapon"), HasSubstr("かざはな峠"));
   game.look("tutorial/locked");
 
   btl::BattlePrepare::selectMission(10022, 1);
@@ -260,6 +261,7 @@ TEST(FeatureLocks, TheMissionThatOpensSomeLeadsHomeToTheirNotice) {
   game.look("tutorial/unlock_notice");
   game.answer({Dialog::UNLOCK_NOTICE, {"\n装備の作成\nイベントミッション\nおつかい\n"}});
   EXPECT_TRUE(isOpen());
+  EXPECT_EQ(game.text("btn_weapon"), "装備の作成");
   EXPECT_FALSE(gsTutorial::ForcedTransitionResult2Home());
 
   game.restartLoggedIn(View::UIHomeView);

@@ -25,7 +25,7 @@ class Switchboard {
   };
   void adopt(Arrival arrival);
   void wake();  // the hall may have something new
-  // Ends all links, and those that come later. The rooms aren't told, so nobody loses by it.
+  // Ends all links, and those that come later. The rooms only hear of who had left, so nobody else loses.
   void stop();
 
   void setFaults(LinkFaults faults);

@@ -2,6 +2,7 @@
 
 #include "game/equipment/Smithing_test.h"
 #include "tables/gdTable.h"
+#include "tables/rows/M_Code.h"
 #include "ui/list/UIListBase.h"
 
 using testing::HasSubstr;
@@ -66,7 +67,13 @@ TEST(EquipmentMake, ThePlansStayWhereTheyAreAfterALookAtOne) {
 }
 
 TEST(EquipmentMake, APlanWithoutMaterialsOnlyTakesItsPrice) {
-  Smithing game({S::plan(10, 2)}, 399);
+  const auto takeNoThread = [](gdTable& tables) {
+    Table::M_CodeRow plan = *tables.Code.Item(10);
+    plan.mate_type1 = 0;
+    tables.Code.AddParam(plan);
+  };
+  Smithing game({S::plan(10, 2)}, 399, [&](server::Call& call) { takeNoThread(call.world.tables); });
+  takeNoThread(*gdTable::Instance());
   game.open(View::UIEquipmentMakeView);
   game.tap("code_10");
   game.tap(game.make);
