@@ -1,18 +1,21 @@
 // The game's own missions, played on auto against the game's own server.
 #include <gmock/gmock.h>
 
+#include <random>
 #include <set>
 
 #include "protocol/Account.h"
 #include "protocol/Mission.h"
 #include "protocol/MissionStart.h"
 #include "protocol/Session.h"
+#include "rules/AuraBoard.h"
 #include "rules/Missions.h"
 #include "server/Dispatcher.h"
 #include "server/account/AccountAnswers.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_MissionTreasure.h"
 #include "tables/rows/M_MissionWave.h"
+#include "tables/rows/M_SkillBlock.h"
 #include "tools/simulator/Campaign.h"
 
 namespace simulator {
@@ -22,7 +25,7 @@ using namespace testing;
 using Rank = Table::eM_MissionClearRewardResultRank;
 
 constexpr int firstLesson = 2, firstMission = 10011, firstRuler = 10016, thirdRuler = 10028,
-              lastRuler = 10040;
+              lastRuler = 10040, islandSize = 6;
 
 const Campaign& campaign() {
   static const Campaign one;
@@ -115,10 +118,33 @@ class Traveller {
   std::uint32_t seed_;
 };
 
+// Fills the aura memory with any of the player's blocks, each at its first free place. Returns how many cells
+// they cover, or 0 when one finds no place.
+int layByChance(const server::Player& player, std::mt19937& chance) {
+  const bsNetResCommonStatus& status = player.u_status;
+  rules::AuraBoard board(status.am_width, status.am_length);
+  int actives = status.a_skillblock_max, passives = status.p_skillblock_max, covered = 0;
+  auto blocks = player.u_skill_block;
+  std::ranges::shuffle(blocks, chance);
+  for (const auto& block : blocks) {
+    const std::uint16_t id = block.skillblock_id;
+    const bool isActive =
+        campaign().tables().SkillBlock.Item(id)->type == Table::eM_SkillBlockBlockType::eBlockType_Active;
+    if ((isActive ? actives : passives)-- <= 0) continue;
+    const auto shape = rules::BlockShape::of(campaign().tables(), id);
+    const auto cell = board.firstFit(shape);
+    if (!cell) return 0;
+    board.set(id, shape, *cell);
+    covered += static_cast<int>(shape.cells().size());
+  }
+  return covered;
+}
+
 TEST(Curve, ANewPlayerCrossesTheFiveIslandsOnAuto) {
   for (std::uint32_t seed = 1; seed <= 3; ++seed) {
     SCOPED_TRACE(seed);
     Traveller traveller(seed);
+    std::size_t blocks = 2;
     for (std::uint16_t id = firstMission; id <= lastRuler; ++id) {
       bool isClear = false;
       for (int tries = 0; tries < 3 && !isClear; ++tries) {
@@ -126,12 +152,20 @@ TEST(Curve, ANewPlayerCrossesTheFiveIslandsOnAuto) {
         isClear = traveller.play(id).has_value();
       }
       ASSERT_TRUE(isClear) << id;
+      if (id % islandSize != firstRuler % islandSize) continue;
+      const server::Player player = traveller.now();
+      EXPECT_GT(player.u_skill_block.size(), std::exchange(blocks, player.u_skill_block.size()));
       if (id != firstRuler) continue;
       EXPECT_EQ(ranksOf(lastRuler, 1, traveller.party(), 5)[Rank::eRankD], 5);
-      // The aura memory is a puzzle by now: it takes six blocks, and there are more.
-      const server::Player player = traveller.now();
-      EXPECT_GE(player.u_status.a_skillblock_max + player.u_status.p_skillblock_max, 6);
-      EXPECT_GT(player.u_skill_block.size(), 6u);
+
+      // The aura memory is a puzzle by now: about half of all choices don't fit without a thought.
+      EXPECT_EQ(player.u_status.a_skillblock_max + player.u_status.p_skillblock_max, 6);
+      EXPECT_GT(blocks, 6u);
+      std::mt19937 chance(seed);
+      std::vector<int> covered(1000);
+      for (int& cells : covered) cells = layByChance(player, chance);
+      EXPECT_THAT(std::ranges::count(covered, 0), AllOf(Gt(300), Lt(700)));
+      EXPECT_GE(std::ranges::max(covered), 21);
     }
 
     // The islands have given all that the trial ground asks for.
