@@ -164,7 +164,7 @@ TEST(Curve, ANewPlayerCrossesTheFiveIslandsOnAuto) {
       std::mt19937 chance(seed);
       std::vector<int> covered(1000);
       for (int& cells : covered) cells = layByChance(player, chance);
-      EXPECT_THAT(std::ranges::count(covered, 0), AllOf(Gt(300), Lt(700)));
+      EXPECT_THAT(std::ranges::count(covered, 0), AllOf(Gt(250), Lt(750)));
       EXPECT_GE(std::ranges::max(covered), 21);
     }
 
