@@ -48,16 +48,18 @@ void addExp(const gdTable& tables, Record& record, int lv_type, int lv_max, std:
 }
 
 // Blocks and chips grow alike.
-void addSkillExp(const gdTable& tables, auto& record, const auto& row, int lv_max, std::uint64_t exp) {
-  addExp(tables, record, row.lv_type, lv_max, exp, [&](int lv) {
-    const auto* by =
-        growth(tables.LvParamSkillBlock, &Table::M_LvParamSkillBlockRow::lv_param_skillblock_type,
-               row.lv_param_skillblock_type, lv);
-    if (!by) return;
-    record.btl_power += by->inc_btl_pow;
-    record.turn -= std::min(record.turn, by->turn);
-    record.need_mop -= std::min(record.need_mop, by->need_mop);
-  });
+void growSkill(const gdTable& tables, auto& record, const auto& row, int lv) {
+  const auto* by = growth(tables.LvParamSkillBlock, &Table::M_LvParamSkillBlockRow::lv_param_skillblock_type,
+                          row.lv_param_skillblock_type, lv);
+  if (!by) return;
+  record.btl_power += by->inc_btl_pow;
+  record.turn -= std::min(record.turn, by->turn);
+  record.need_mop -= std::min(record.need_mop, by->need_mop);
+}
+
+void renewSkill(const gdTable& tables, auto& record, const auto& row) {
+  record.btl_power = row.btl_power, record.turn = row.turn, record.need_mop = row.need_mop;
+  for (int lv = 2; lv <= record.lv; ++lv) growSkill(tables, record, row, lv);
 }
 
 // What the tables of equipment and of its growth call alike.
@@ -113,24 +115,30 @@ bsNetResCommonUnit newUnit(const gdTable& tables, std::uint16_t unit_id) {
 
 bsNetResCommonSkillBlock newSkillBlock(const gdTable& tables, std::uint16_t skillblock_id) {
   const auto& row = *tables.SkillBlock.Item(skillblock_id);
-  return {.skillblock_id = skillblock_id,
-          .name = row.name,
-          .name_kana = row.name_kana,
-          .lv = 1,
-          .lv_max = row.lv_max,
-          .btl_power = row.btl_power,
-          .turn = row.turn,
-          .need_mop = row.need_mop,
-          .use_cnt = row.limit_use_cnt};
+  bsNetResCommonSkillBlock block{.skillblock_id = skillblock_id,
+                                 .name = row.name,
+                                 .name_kana = row.name_kana,
+                                 .lv = 1,
+                                 .lv_max = row.lv_max};
+  renew(tables, block);
+  return block;
 }
 
 bsNetResCommonInchip newInchip(const gdTable& tables, std::uint16_t inchip_id) {
-  const auto& row = *tables.Inchip.Item(inchip_id);
-  return {.inchip_id = inchip_id,
-          .lv = 1,
-          .btl_power = row.btl_power,
-          .turn = row.turn,
-          .need_mop = row.need_mop};
+  bsNetResCommonInchip chip{.inchip_id = inchip_id, .lv = 1};
+  renew(tables, chip);
+  return chip;
+}
+
+void renew(const gdTable& tables, bsNetResCommonSkillBlock& block) {
+  const auto* row = tables.SkillBlock.Item(block.skillblock_id);
+  if (!row) return;
+  renewSkill(tables, block, *row);
+  block.use_cnt = row->limit_use_cnt;
+}
+
+void renew(const gdTable& tables, bsNetResCommonInchip& chip) {
+  if (const auto* row = tables.Inchip.Item(chip.inchip_id)) renewSkill(tables, chip, *row);
 }
 
 bsNetResCommonEquipment newEquipment(const gdTable& tables, std::uint16_t equip_id, int lv) {
@@ -170,12 +178,13 @@ void addExp(const gdTable& tables, bsNetResCommonUnit& unit, std::uint64_t exp) 
 }
 
 void addExp(const gdTable& tables, bsNetResCommonSkillBlock& block, std::uint64_t exp) {
-  addSkillExp(tables, block, *tables.SkillBlock.Item(block.skillblock_id), block.lv_max, exp);
+  const auto& row = *tables.SkillBlock.Item(block.skillblock_id);
+  addExp(tables, block, row.lv_type, block.lv_max, exp, [&](int lv) { growSkill(tables, block, row, lv); });
 }
 
 void addExp(const gdTable& tables, bsNetResCommonInchip& chip, std::uint64_t exp) {
   const auto& row = *tables.Inchip.Item(chip.inchip_id);
-  addSkillExp(tables, chip, row, row.lv_max, exp);
+  addExp(tables, chip, row.lv_type, row.lv_max, exp, [&](int lv) { growSkill(tables, chip, row, lv); });
 }
 
 void addExp(const gdTable& tables, bsNetResCommonAvatar& avatar, std::uint64_t exp) {

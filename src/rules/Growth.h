@@ -25,6 +25,11 @@ void addExp(const gdTable& tables, bsNetResCommonInchip& chip, std::uint64_t exp
 void addExp(const gdTable& tables, bsNetResCommonAvatar& avatar, std::uint64_t exp);
 void addExp(const gdTable& tables, bsNetResCommonEquipment& piece, std::uint64_t exp);
 
+// Gives a block or chip the power, wait, cost and uses that the tables have for its level by now; the rest
+// stays as it is, and so does one that they don't know.
+void renew(const gdTable& tables, bsNetResCommonSkillBlock& block);
+void renew(const gdTable& tables, bsNetResCommonInchip& chip);
+
 // One of an avatar's stats or Qel levels, bought with its points. Its battle power rises with it.
 inline void addStep(bsNetResCommonAvatar& avatar, std::uint32_t bsNetResCommonAvatar::*value) {
   ++(avatar.*value);

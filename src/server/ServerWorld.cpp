@@ -3,6 +3,8 @@
 #include <stdexcept>
 
 #include "protocol/Master.h"
+#include "rules/Growth.h"
+#include "server/Transaction.h"
 #include "server/battle/Hall.h"
 #include "tables/rows/MasterInfoTable.h"
 
@@ -15,6 +17,20 @@ Table::AnyTable* tableOf(const gdTable& tables, std::string_view server_name) {
   return nullptr;
 }
 
+// Blocks and chips keep numbers from the tables, which may be others by now. As guilds fight with members who
+// never log in, too, all players are gone through: one at a time, since there may be many.
+void renewSkills(World& world) {
+  const std::vector<std::uint64_t> ids = Transaction(world.database).ids<Player>();
+  for (const std::uint64_t id : ids) {
+    Transaction store(world.database);
+    Player* player = store.find<Player>(id);
+    if (!player) continue;
+    for (auto& block : player->u_skill_block) rules::renew(world.tables, block);
+    for (auto& chip : player->u_inchip) rules::renew(world.tables, chip);
+    store.commit();
+  }
+}
+
 }  // namespace
 
 World::World(const std::filesystem::path& folder, const std::function<void(gdTable&)>& fill, Content what,
@@ -22,6 +38,7 @@ World::World(const std::filesystem::path& folder, const std::function<void(gdTab
     : content(std::move(what)), database(folder), chance(seed) {
   fill(tables);
   content.check(tables);
+  renewSkills(*this);
   hall = std::make_unique<Hall>(content.of<BattleContent>(), address);
 }
 
@@ -44,6 +61,7 @@ void World::publish(DateTime date, std::string_view changes) {
   }
   update.date = date;
   townspeople.clear();
+  renewSkills(*this);
   battle = BattleMaster(tables);
 }
 

@@ -98,4 +98,49 @@ TEST_F(ChipAnswers, AGrowthOrASaleTakesItsChips) {
   EXPECT_EQ(player().u_inchip->size(), 21u);
 }
 
+TEST_F(ChipAnswers, WhoNeverLogsInGetsTheNumbersOfNewerTablesToo) {
+  bsNetResCommonSkillBlock block{.skillblock_id = 101,
+                                 .name = "とっておき",
+                                 .lv = 3,
+                                 .lv_max = 15,
+                                 .exp = 70,
+                                 .awake_cnt = 1,
+                                 .btl_power = 999,
+                                 .turn = 999,
+                                 .need_mop = 9,
+                                 .use_cnt = 9,
+                                 .release_slot = 2,
+                                 .slot1 = chip[0]};
+  bsNetResCommonInchip its{
+      .inchip_no = chip[0], .inchip_id = 101, .get_rank = 4, .lv = 2, .exp = 30, .turn = 999, .in_date = now};
+  change([&](server::Call& call) {
+    server::owned(call.player.u_skill_block, 101) = block;
+    server::owned(call.player.u_inchip, chip[0]) = its;
+  });
+  const auto expectBoth = [&] {
+    change([&](server::Call& call) {
+      EXPECT_EQ(toJson(server::owned(call.player.u_skill_block, 101)), toJson(block));
+      EXPECT_EQ(toJson(server::owned(call.player.u_inchip, chip[0])), toJson(its));
+    });
+  };
+
+  tables = [](gdTable& all) {
+    TestWorld::fill(all);
+    all.Find("MasterInfo")->AddParams(R"([{"key":1,"server_name":"m_inchip","field_name":"Inchip"}])");
+    all.Find("SkillBlock")->AddParams(R"([
+      {"skillblock_id":101,"btl_power":100,"turn":300,"need_mop":20,"limit_use_cnt":4}])");
+    all.Find("Inchip")->AddParams(R"([{"inchip_id":101,"btl_power":20,"turn":40,"need_mop":1}])");
+    all.Find("LvParamSkillBlock")
+        ->AddParams(R"([{"lv_param_skillblock_id":1,"lv_upper":9,"inc_btl_pow":4,"turn":15,"need_mop":2}])");
+  };
+  restart();
+  block.btl_power = 108, block.turn = 270, block.need_mop = 16, block.use_cnt = 4;
+  its.btl_power = 24, its.turn = 25, its.need_mop = 0;
+  expectBoth();
+
+  world->publish(now, R"({"m_inchip":[{"inchip_id":101,"btl_power":20,"turn":30,"need_mop":5}]})");
+  its.turn = 15, its.need_mop = 3;
+  expectBoth();
+}
+
 }  // namespace
