@@ -157,12 +157,13 @@ void UIRequestView::OnStart() {
     row.OnButtonComplete = [this](CRequestInf entry) { run(collect(entry)); };
     row.OnEnded = [this] { _ui_request_top->MakeList(); };
   };
-  _ui_request_top->SetScrollPosition(scrolled_[UIRequestTop::Filter()]);
+  if (UIRequestTop::Filter() == left_) _ui_request_top->SetScrollPosition(scrolled_);
   gsTutorial::CheckToPlaySceneByTutorialInPass(Table::eIdTutorial::eT_SBRequest);
 }
 
 void UIRequestView::OnViewChange(int) {
-  scrolled_[UIRequestTop::Filter()] = _ui_request_top->ScrollPosition();
+  left_ = UIRequestTop::Filter();
+  scrolled_ = _ui_request_top->ScrollPosition();
 }
 
 Task<> UIRequestView::callBack(CRequestInf entry) {

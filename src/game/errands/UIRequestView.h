@@ -40,5 +40,6 @@ class UIRequestView : public UIView {
   Task<> collect(CRequestInf entry);
 
   Ref<UIRequestTop> _ui_request_top;
-  float scrolled_[4] = {};  // by filter; still there when somebody was sent
+  CRequestInf::eFilter left_ = CRequestInf::ALL;  // the list that stood here before somebody was chosen,
+  float scrolled_ = 0;                            // and where
 };
