@@ -46,8 +46,10 @@ int main(int argc, char** argv) try {
   sigset_t ends;
   sigemptyset(&ends);
   for (int signal : {SIGINT, SIGTERM}) sigaddset(&ends, signal);
-  // A closed terminal ends it as well, but not under nohup. What is blocked comes, ignored or not.
-  if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) sigaddset(&ends, SIGHUP);
+  // A closed terminal ends it as well, except under nohup.
+  struct sigaction hangUp;
+  sigaction(SIGHUP, nullptr, &hangUp);
+  if (hangUp.sa_handler != SIG_IGN) sigaddset(&ends, SIGHUP);
   sigprocmask(SIG_BLOCK, &ends, nullptr);  // before the server's threads are there
 
   gdTable::BuiltIn = [](const std::string& path) { return readBytes(Folders::packed() / path); };
