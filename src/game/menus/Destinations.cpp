@@ -109,10 +109,7 @@ Ref<UINoticeButton> Destinations::To(int view) const {
 }
 
 void Destinations::Lock() const {
-  for (const auto& [to, button] : buttons_) {
-    gsTutorial::RegistLockButton(to->lock, button);
-    if (const auto sign = button->object()->find("closed")) sign->setActive(gsTutorial::IsLock(to->lock));
-  }
+  for (const auto& [to, button] : buttons_) gsTutorial::RegistLockButton(to->lock, button);
 }
 
 void Destinations::SetNoticeDepth(int depth) const {

@@ -19,7 +19,7 @@ class Destinations {
   Destinations(Ref<SceneObject> layout, Place place, std::function<bool()> mayGo = {});
 
   Ref<UINoticeButton> To(int view) const;
-  void Lock() const;  // disables those whose features aren't open yet, and shows their signs "closed"
+  void Lock() const;  // disables those whose features aren't open yet
   void SetNoticeDepth(int depth) const;
   void ShowBadges() const;  // one that is disabled keeps its badge
 

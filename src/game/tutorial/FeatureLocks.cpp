@@ -9,19 +9,12 @@
 
 namespace {
 
-template <std::uint16_t mission_id>
-bool IsMissionClear() {
-  return gdOutGameMissionSet{mission_id}.IsClear();
-}
-bool hasFoughtForAGuild() { return gdUserData::General().PlayMain.gvg_btl_play != 0; }
-
 // A feature that isn't listed is never locked.
 struct Feature {
   int funcId;
-  int noticeTutorial;            // whose flag, 32 bits further up, says that the player has been told
-  bool (*isEarned)() = nullptr;  // what it takes beyond the first tutorial
-  int title = 0;                 // its name in the notice
-  bool leadsHome = false;        // after the mission that opens it
+  int noticeTutorial;           // whose flag, 32 bits further up, says that the player has been told
+  int title = 0;                // its name in the notice
+  gdOutGameMissionSet mission;  // that opens it, and leads home then
 
   // Once it has been announced it stays open for good.
   bool CheckNoticeUnlock() const {
@@ -32,23 +25,35 @@ struct Feature {
     if (const auto* row = tutorial::GetAlreadyTutorial(noticeTutorial))
       tutorial::SetSceneFlag(row->already + 32);
   }
-  bool IsLock_IgnoreNotice() const { return gsTutorial::IsFirstTutorial() || (isEarned && !isEarned()); }
+  bool isEarned() const {
+    if (funcId == TLF_ChangeCard) return gdUserData::General().PlayMain.gvg_btl_play != 0;
+    return mission.id == 0 || mission.IsClear();
+  }
+  bool IsLock_IgnoreNotice() const { return gsTutorial::IsFirstTutorial() || !isEarned(); }
   bool isNews() const { return !CheckNoticeUnlock() && !IsLock_IgnoreNotice(); }
 };
 
 using Tutorial = Table::eIdTutorial;
 constexpr Feature lockedFeatures[] = {
     {TLF_EquipChange, Tutorial::eT_SBEquipChange},
-    {TLF_EquipMake, Tutorial::eT_SBEquipCreate, IsMissionClear<10022>, Text::UNLOCK_TITLE_EQUIPCREATE, true},
+    {TLF_EquipMake, Tutorial::eT_SBEquipCreate, Text::UNLOCK_TITLE_EQUIPCREATE, {10022}},
     {TLF_EquipPowerUp, Tutorial::eT_SBEquipPowerUp},
-    {TLF_Inchip, Tutorial::eT_SBInchipPowerUp, IsMissionClear<10028>, Text::UNLOCK_TITLE_INCHIPPOWERUP, true},
+    {TLF_Inchip, Tutorial::eT_SBInchipPowerUp, Text::UNLOCK_TITLE_INCHIPPOWERUP, {10028}},
     {TLF_UnitPowerUp, Tutorial::eT_SBUnitPowerUp},
-    {TLF_Event, Tutorial::eT_SBEvent, IsMissionClear<10022>, Text::UNLOCK_TITLE_EVENT, true},
-    {TLF_Request, Tutorial::eT_SBRequest, IsMissionClear<10022>, Text::UNLOCK_TITLE_REQUEST, true},
-    {TLF_ChangeCard, Tutorial::eT_SBCardChange, hasFoughtForAGuild, Text::UNLOCK_TITLE_CHANGECARD},
-    {TLF_GuildHome, Tutorial::eT_SBGuild, IsMissionClear<10028>, Text::UNLOCK_TITLE_GUILD, true},
+    {TLF_Event, Tutorial::eT_SBEvent, Text::UNLOCK_TITLE_EVENT, {10022}},
+    {TLF_Request, Tutorial::eT_SBRequest, Text::UNLOCK_TITLE_REQUEST, {10022}},
+    {TLF_ChangeCard, Tutorial::eT_SBCardChange, Text::UNLOCK_TITLE_CHANGECARD},
+    {TLF_GuildHome, Tutorial::eT_SBGuild, Text::UNLOCK_TITLE_GUILD, {10028}},
     {TLF_Arena, Tutorial::eT_SBArena},
 };
+
+// Null when it is open.
+const Feature* lockOf(int funcId) {
+  const Feature* feature = std::ranges::find(lockedFeatures, funcId, &Feature::funcId);
+  const bool isLocked =
+      feature != std::end(lockedFeatures) && !feature->CheckNoticeUnlock() && feature->IsLock_IgnoreNotice();
+  return isLocked ? feature : nullptr;
+}
 
 auto& unlockNotice = ClassWide::ofPlayer<Running>();
 
@@ -61,19 +66,22 @@ Task<> announceFeatures(std::string titles) {
 
 }  // namespace
 
-bool gsTutorial::IsLock(int funcId) {
-  const Feature* feature = std::ranges::find(lockedFeatures, funcId, &Feature::funcId);
-  return feature != std::end(lockedFeatures) && !feature->CheckNoticeUnlock() &&
-         feature->IsLock_IgnoreNotice();
-}
+bool gsTutorial::IsLock(int funcId) { return lockOf(funcId) != nullptr; }
 
 void gsTutorial::RegistLockButton(int funcId, Ref<UICommonButton> button) {
-  if (IsLock(funcId)) button->setEnabled(false);
+  const Feature* feature = lockOf(funcId);
+  if (!feature) return;
+  button->setEnabled(false);
+  const auto* island = feature->mission.Parent().Parent().Master();
+  const auto sign = button->object()->find("closed");
+  if (!island || !sign) return;
+  sign->setActive(true);
+  sign->find("when")->get<Label>()->setText(formatText(gdTable::GetString(Text::UNLOCK_AFTER), island->name));
 }
 
 bool gsTutorial::ForcedTransitionResult2Home() {
   return std::ranges::any_of(lockedFeatures,
-                             [](const Feature& one) { return one.leadsHome && one.isNews(); });
+                             [](const Feature& one) { return one.mission.id != 0 && one.isNews(); });
 }
 
 void gsTutorial::NoticeUnlockFunc() {

@@ -83,7 +83,8 @@ class gsTutorial : public bsSingleton<gsTutorial> {
 
   // ---- locks, by gsTutorialLockFuncId
   static bool IsLock(int funcId);
-  // The button is disabled if the feature is locked now, and stays so while its screen lasts.
+  // The button is disabled if the feature is locked now, and stays so while its screen lasts. Its sign
+  // (UI/parts/closed), if it has one, says after which island it opens.
   static void RegistLockButton(int funcId, Ref<UICommonButton> button);
   static bool ForcedTransitionResult2Home();  // a feature has opened, and home is to tell of it
   static void NoticeUnlockFunc();             // tells of the features that have opened since the last time

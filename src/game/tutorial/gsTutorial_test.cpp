@@ -231,13 +231,27 @@ TEST(FeatureLocks, OpenAsThePlayerGoesOn) {
   EXPECT_THAT(lockedFeatures(), IsEmpty());
 }
 
+TEST(FeatureLocks, SayOnTheirButtonsAfterWhichIslandTheyOpen) {
+  Playing game(untold(clearedUpTo(10021)), View::UIHomeView);
+  game.frames(15);
+  EXPECT_EQ(game.text("btn_weapon"), "装備の作成 かざはな峠のあとで");
+  game.look("tutorial/locked");
+  game.tap("anchor/btn_menu");
+  EXPECT_EQ(game.text("btn_icon_guid"), "ギルド あまおと沼のあとで");
+  EXPECT_EQ(game.text("btn_icon_unit"), "パーティ");
+  game.look("tutorial/locked_menu");
+  game.back();
+  game.open(View::UIAvatarView);
+  game.tap("btn_auramemory");
+  EXPECT_EQ(game.text("menu_auraememory/btn_04"), "チップの強化 あまおと沼のあとで");
+  game.look("tutorial/locked_submenu");
+}
+
 TEST(FeatureLocks, TheMissionThatOpensSomeLeadsHomeToTheirNotice) {
   Fighting game(untold(clearedUpTo(10021)));
   const auto isOpen = [&] { return game.find("btn_weapon")->get<UICommonButton>()->isEnabled(); };
   game.open(View::UIHomeView);
   EXPECT_FALSE(isOpen());
-  EXPECT_THAT(game.text("btn_weapon"), HasSubstr("かざはな峠"));
-  game.look("tutorial/locked");
 
   btl::BattlePrepare::selectMission(10022, 1);
   UIBase::ViewHolder()->run(
@@ -261,7 +275,6 @@ TEST(FeatureLocks, TheMissionThatOpensSomeLeadsHomeToTheirNotice) {
   game.look("tutorial/unlock_notice");
   game.answer({Dialog::UNLOCK_NOTICE, {"\n装備の作成\nイベントミッション\nおつかい\n"}});
   EXPECT_TRUE(isOpen());
-  EXPECT_EQ(game.text("btn_weapon"), "装備の作成");
   EXPECT_FALSE(gsTutorial::ForcedTransitionResult2Home());
 
   game.restartLoggedIn(View::UIHomeView);

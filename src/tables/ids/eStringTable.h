@@ -869,6 +869,7 @@ IDS(eStringTable, std::int32_t,
     ZINDU_PROMISE_LEAST = 862,
     ZINDU_PROMISE_MULTI = 863,
     ZINDU_BONUS = 864,
-    ZINDU_BONUS_ITEM = 865);
+    ZINDU_BONUS_ITEM = 865,
+    UNLOCK_AFTER = 866);
 
 }  // namespace Table
