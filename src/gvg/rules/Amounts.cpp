@@ -69,7 +69,7 @@ int measure(const SBattleContext& battle, const Strike& strike, const Effect& ef
     case K::OfAttack: {
       const bool isMet = kind.family == K::Damage || kind.family == K::Absorption;
       const Wide a = attackOf(actor, effect.attack), d = isMet ? defenceOf(target, effect.defence) : 0;
-      return a ? bounded(amount * a * a / (100 * (a + d))) : 0;
+      return a ? bounded(amount * a * a / (100 * (a + 2 * d))) : 0;
     }
     case K::OfStrength:
       return bounded(amount * valueOf(actor, Aspect::Strength) / 100);

@@ -226,7 +226,7 @@ TEST(Effects, DamageFollowsItsFormula) {
   auto hand = [](Attribute attribute) { return Edit([=](SBattleParam& p) { p.attackAttr = attribute; }); };
   const Edit rear = [](SBattleParam& p) { p.position = 1; };
   const int attack = EFFECT(HPDamage_Attack_Percentage);
-  const Effect blow{attack, Own, 0, 1, 400};
+  const Effect blow{attack, Own, 0, 1, 600};
   const struct {
     const char* what;
     int expected;
@@ -236,26 +236,26 @@ TEST(Effects, DamageFollowsItsFormula) {
     int edge = 0;
     bool isLong = false;
   } cases[] = {
-      {"400 percent of 100² / 200", 200, blow},
+      {"600 percent of 100² / 300", 200, blow},
       {"without defence", 400, {attack, Own, 0, 0, 400}},
       {"direct", 400, {EFFECT(HPDamage_Direct_Attack_Percentage), Own, 0, 1, 400}},
       {"against mental: 100² / 400",
        100,
        {attack, Own, 0, 2, 400},
        {},
-       [](auto& p) { p.bs.st[SBasicStatus::Mental] = 250; }},
-      {"by speed: 300² / 400",
-       900,
+       [](auto& p) { p.bs.st[SBasicStatus::Mental] = 100; }},
+      {"by speed: 300² / 500",
+       720,
        {attack, Own, 4, 1, 400},
        [](auto& p) { p.bs.st[SBasicStatus::Speed] = 250; }},
-      {"by emission: 150² / 250",
-       360,
+      {"by emission: 150² / 350",
+       257,
        {EFFECT(HPDamage_Qel_Percentage), Own, 8, 1, 400},
        [](auto& p) { p.qel.m_params[SQelStatus::Emit] = 25; }},
-      {"by a tenth of the battle power", 200, {attack, Own, 13, 1, 400}, [](auto& p) { p.btl_pow = 500; }},
-      {"with a fine weapon", 360, blow, [](auto& p) { p.equipAdjust2 = 1500; }},
+      {"by a tenth of the battle power", 200, {attack, Own, 13, 1, 600}, [](auto& p) { p.btl_pow = 500; }},
+      {"with a fine weapon", 385, blow, [](auto& p) { p.equipAdjust2 = 1500; }},
       {"fist on scissors", 260, blow, hand(Stone), hand(Scissors), {}, 1},
-      {"fist on palm", 150, blow, hand(Stone), hand(Paper), {}, 2},
+      {"fist on palm", 140, blow, hand(Stone), hand(Paper), {}, 2},
       {"palm on fist", 260, blow, hand(Paper), hand(Stone), {}, 1},
       {"always winning", 260, blow, hand(Stone), hand(Paper), {E(Change_Skill_Advantage)}, 1},
       {"stronger fists",
@@ -287,7 +287,7 @@ TEST(Effects, SenseMakesStrikesCriticalAndSpeedMakesThemMiss) {
   TestBattle battle;
   battle.edit(1, [](SBattleParam& p) { p.bs.st[SBasicStatus::Sence] = 400; });    // 5 + 35 percent
   battle.edit(21, [](SBattleParam& p) { p.bs.st[SBasicStatus::Speed] = 5000; });  // never more than 30
-  battle.prepare(1, {TestBattle::at(21, {E(HPDamage_Attack_Percentage, 400)})});
+  battle.prepare(1, {TestBattle::at(21, {E(HPDamage_Attack_Percentage, 600)})});
   const Spread spread(battle, 1000);
   EXPECT_NEAR(spread.struck.at(21), 700, 45);
   EXPECT_NEAR(spread.critical.size(), 280, 45);
@@ -322,7 +322,7 @@ TEST(Effects, ACureIsSharedAmongItsTargets) {
 
 TEST(Effects, ACounterAnswersAsOftenAsItMayAndCanEndTheAction) {
   TestBattle battle;
-  battle.cast(21, 21, {E(AddCaution_Counter_HPDamage, 20, 0, 2)});  // 9 or 10 points
+  battle.cast(21, 21, {E(AddCaution_Counter_HPDamage, 30, 0, 2)});  // 9 or 10 points
   battle.prepare(1, {TestBattle::at(21, {E(HPDamage_Fixed, 100)}, 3)});
   battle.turn();
   EXPECT_EQ(battle.of(21).bs.hp, 300);

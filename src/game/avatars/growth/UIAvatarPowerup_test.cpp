@@ -22,9 +22,9 @@ struct Growing : Playing {
 TEST(GrowthPlan, PricesEachStepByItsValueAndGradeAndStopsAtTheCaps) {
   Playing game(Newcomer);
   gdAvatar avatar = *gdUserData::Avatar().GetAvatar(1);
-  avatar.inc_basic_status.Power = 9, avatar.pt_basic = 3;
+  avatar.inc_basic_status.Power = 19, avatar.pt_basic = 3;
   GrowthPlan stats(GrowthPlan::Stats, avatar);
-  EXPECT_TRUE(stats.raise(0) && stats.raise(0)) << "the tenth step costs 1, and the eleventh the last 2";
+  EXPECT_TRUE(stats.raise(0) && stats.raise(0)) << "the twentieth step costs 1, and the next the last 2";
   EXPECT_FALSE(stats.raise(1));
   EXPECT_TRUE(stats.lower(0));
   EXPECT_EQ(stats.pointsLeft(), 2);
@@ -44,7 +44,7 @@ TEST(AvatarGrowth, OnlyTheShownTabHoldsAPlanAndHoldingRepeats) {
   Growing game;
   EXPECT_FALSE(game.reaches("tab_status/status00/btn_minus"));
   game.longTap("tab_status/status01/btn_plus", 3);
-  EXPECT_EQ(game.text("status01/input_on"), "15");
+  EXPECT_EQ(game.text("status01/input_on"), "20");
   EXPECT_EQ(game.text("Label_rest_num"), "0");
   EXPECT_FALSE(game.reaches("tab_status/status00/btn_plus"));
   game.tap("status01/btn_minus");

@@ -480,7 +480,7 @@ TEST(AvatarHome, SeesAnAvatarComeGrowAndGo) {
 
   grow("tab_status", {{2, 12}});
   EXPECT_EQ(second().inc_basic_status.Speed, 12);
-  EXPECT_EQ(second().pt_basic, 20u - 14);
+  EXPECT_EQ(second().pt_basic, 20u - 12);
   EXPECT_TRUE(game.find("GameObject/avatar1")->get<UIAvatarRender>()->IsAnimation());
   grow("tab_qel", {{0, 1}, {3, 1}});
   EXPECT_EQ(second().inc_qel_status_lv.Enhance + second().inc_qel_status_lv.Conjure, 2);

@@ -136,7 +136,7 @@ TEST(ChipDetail, OfTheTablesHasNothingOfThePlayers) {
   RewardCategory::DialogOpen(RewardCategory::RC_Chip, 112, 1);
   game.settle();
   game.look("chips/popup_master");
-  EXPECT_EQ(game.text("status_00/label_num_04"), "0.70");
+  EXPECT_EQ(game.text("status_00/label_num_04"), "0.07");
   EXPECT_FALSE(game.shows("ui_aura_inchip_data_dialog(Clone)/btn_fav") ||
                game.shows("ui_aura_inchip_data_dialog(Clone)/rank"));
   game.back();

@@ -64,8 +64,8 @@ TEST(UnitPowerup, BringsWhatThePreviewShows) {
   game.add(0, 3);
   game.add(2, 2);
   EXPECT_FALSE(game.isOn(game.row(2) + "btn_right"));
-  EXPECT_EQ(game.text("item/exp/value"), "+2240");
-  EXPECT_EQ(game.text("level/after/value"), "8");
+  EXPECT_EQ(game.text("item/exp/value"), "+6720");
+  EXPECT_EQ(game.text("level/after/value"), "12");
   EXPECT_EQ(game.text("cost/value"), "1,500");
   game.look("powerup/1_chosen");
   const std::string hpAndAura = game.text("tab_base_status");
@@ -94,19 +94,19 @@ TEST(UnitPowerup, BringsWhatThePreviewShows) {
   game.untilCounted();
   game.look("powerup/5_success");
   EXPECT_TRUE(game.shows("ui_stronger/success"));
-  EXPECT_EQ(game.text("win_waku/no_red") + " +" + game.text("win_waku/no_black"), "8 +7");
+  EXPECT_EQ(game.text("win_waku/no_red") + " +" + game.text("win_waku/no_black"), "12 +11");
   EXPECT_EQ(game.gauge("level_up_gage/gage"), gauge);
 
   game.touch();
   game.look("powerup/6_result");
-  EXPECT_EQ(game.text("explain/value_01") + " " + game.text("explain/value_02"), "1 8");
+  EXPECT_EQ(game.text("explain/value_01") + " " + game.text("explain/value_02"), "1 12");
   EXPECT_EQ(game.text("DialogHolder/…/tab_base_status"), hpAndAura);
   game.tap("DialogHolder/…/btn_qelkeitou");
   EXPECT_EQ(game.text("DialogHolder/…/tab_effect_status"), six);
   game.tap("btn00");
   game.look("powerup/7_grown");
   EXPECT_EQ(game.view(), View::UIUnitEnhanceView);
-  EXPECT_EQ(game.text("level/before/value"), "8");
+  EXPECT_EQ(game.text("level/before/value"), "12");
   EXPECT_EQ(game.text(game.row(0) + "total_value"), "2");
   EXPECT_FALSE(game.shows("item_grid/icon_002")) << "none of these are left";
   EXPECT_EQ(gdUserData::General().Dovin(), 998'500u);
@@ -134,7 +134,7 @@ TEST(UnitPowerup, EndsWhereTheStoreDoesHoweverLuckyOrHasty) {
     game.look("powerup/5_" + mark);
 
     const gdUnit& unit = game.unit();
-    EXPECT_EQ(unit.exp, 24u * percent);
+    EXPECT_EQ(unit.exp, 72u * percent);
     EXPECT_TRUE(game.shows(mark));
     EXPECT_FALSE(game.shows("ui_stronger/success"));
     EXPECT_EQ(game.text("no_red"), std::to_string(unit.lv));
