@@ -1,7 +1,7 @@
 // Follows good players who play on auto for an hour a day, and tells when they have done what.
 //   economy [PLAYERS [DAYS]]
 // They take what is new before they repeat anything, but for every third mission, which is the festival's, and
-// spend all they can. In the arena every other match is booked as won, and they are in no guild.
+// spend all they can. In the arena every other match is booked as won. A guild battle only takes its time.
 #include <cmath>
 #include <cstdio>
 #include <future>
@@ -37,9 +37,9 @@ using Goods = Table::eID_ResourceCategory;
 using Kind = Table::eM_ItemCategory;
 using Party = bsNetResCommonUParty;
 
-// On auto a mission takes 170 seconds with its results, and a match twice as long.
-constexpr int battlesADay = 17, matchesADay = 3;
-const TimeSpan battle = TimeSpan::seconds(210);
+// On auto a mission takes 170 seconds with its results, a match twice as long, and a guild battle 7 minutes.
+constexpr int battlesADay = 16, matchesADay = 3;
+const TimeSpan battle = TimeSpan::seconds(225);
 
 class Life {
  public:

@@ -2,6 +2,7 @@
 
 #include <bit>
 #include <random>
+#include <ranges>
 
 #include "app/Folders.h"
 #include "engine/base/Files.h"
@@ -117,7 +118,8 @@ Fighters Campaign::party(const bsNetResCommonAvatar& avatar, std::span<const bsN
   return valueOf(CMissionManager::createBattleAvatars(*tables_, members, 1));
 }
 
-std::vector<int> Campaign::companionsFor(int mission_id, std::vector<int> unit_ids) const {
+std::vector<int> Campaign::companionsFor(int mission_id, std::vector<int> unit_ids,
+                                         std::uint32_t avatar_btl_power) const {
   if (unit_ids.empty()) {
     unit_ids = first_->companions;
     for (const auto& reward : tables_->MissionClearReward)
@@ -134,9 +136,9 @@ std::vector<int> Campaign::companionsFor(int mission_id, std::vector<int> unit_i
       const auto& row = rowOf(tables_->Unit, chosen.emplace_back(unit_ids[i]));
       members.push_back({row.unit_id, row.atk_attr, row.rarity, row.btl_type, row.cost});
     }
-    bool mayJoin = true;  // with an avatar that is strong enough
+    bool mayJoin = true;
     for (const auto& condition : tables_->MissionJoinConditions)
-      mayJoin &= condition.mission_stage_id != stage || rules::holds(condition, members, UINT32_MAX);
+      mayJoin &= condition.mission_stage_id != stage || rules::holds(condition, members, avatar_btl_power);
     if (mayJoin) return chosen;
   }
   return {};
@@ -178,6 +180,17 @@ std::vector<Campaign::Trial> Campaign::trials() const {
     if (row.play_index_hard) all.push_back({row.mission_id, 2, row.play_index_hard});
   }
   return all;
+}
+
+std::vector<std::vector<int>> Campaign::islands() const {
+  std::map<int, std::vector<int>> all;
+  for (const auto& area : tables_->MissionArea)
+    if (area.type == Table::eM_MissionAreaMissionType::eCommon)
+      for (const auto* stage : rules::stagesOf(*tables_, area.mission_area_id))
+        for (const auto* mission : rules::missionsOf(*tables_, stage->mission_stage_id))
+          all[area.sort_no].push_back(mission->mission_id);
+  const auto islands = std::views::values(all);
+  return {islands.begin(), islands.end()};
 }
 
 }  // namespace simulator

@@ -21,8 +21,9 @@ class Campaign {
   Fighters party(const bsNetResCommonAvatar& avatar, std::span<const bsNetResCommonEquipment> pieces,
                  std::span<const bsNetResCommonUnit> units) const;
   // The first four of these who may go on a mission together, or nobody. Left out, they are those of a new
-  // player, and then those whom missions give.
-  std::vector<int> companionsFor(int mission_id, std::vector<int> unit_ids = {}) const;
+  // player, and then those whom missions give, with an avatar that is strong enough.
+  std::vector<int> companionsFor(int mission_id, std::vector<int> unit_ids = {},
+                                 std::uint32_t avatar_btl_power = UINT32_MAX) const;
 
   // The seed also chooses among the rows of a wave. Difficulty 1 is normal, 2 hard.
   Plan plan(int mission_id, int difficulty, Fighters party, std::uint32_t seed) const;
@@ -39,6 +40,7 @@ class Campaign {
     int mission_id, difficulty, level;
   };
   std::vector<Trial> trials() const;
+  std::vector<std::vector<int>> islands() const;  // the missions of each, in the order of the journey
 
  private:
   struct NewPlayer;

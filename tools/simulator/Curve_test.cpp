@@ -5,18 +5,13 @@
 #include <set>
 
 #include "protocol/Account.h"
-#include "protocol/Mission.h"
-#include "protocol/MissionStart.h"
-#include "protocol/Session.h"
 #include "rules/AuraBoard.h"
 #include "rules/Missions.h"
-#include "server/Dispatcher.h"
-#include "server/account/AccountAnswers.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_MissionTreasure.h"
 #include "tables/rows/M_MissionWave.h"
 #include "tables/rows/M_SkillBlock.h"
-#include "tools/simulator/Campaign.h"
+#include "tools/simulator/Traveller.h"
 
 namespace simulator {
 namespace {
@@ -46,78 +41,6 @@ std::array<int, Rank::eRankS + 1> ranksOf(int mission_id, int difficulty, const 
   return ranks;
 }
 
-// A new player, who changes nothing by hand.
-class Traveller {
- public:
-  explicit Traveller(std::uint32_t seed)
-      : world_({}, Campaign::fill, server::Content::shipped(), seed), seed_(1000 * seed) {
-    change([](server::Call& call) { settle(call, {"A"}, addPlayer(call, "ナギ", true)); });
-    id_ = send<AuthResultProtocol>("base/auth", AuthRequestBody{}).player_id;
-  }
-
-  void change(const std::function<void(server::Call&)>& how) { game_.change(id_, how); }
-  server::Player now() {
-    server::Player player;
-    change([&](server::Call& call) { player = call.player; });
-    return player;
-  }
-  void wait(TimeSpan time) {
-    now_ = now_ + time;
-    game_.answer({"api/base/date.json", headers_, "{}"});  // a new day may have begun
-  }
-
-  Fighters party() {
-    const server::Player player = now();
-    std::vector<bsNetResCommonUnit> units;
-    for (const auto slot : bsNetResCommonUParty::unit_id)
-      units.push_back(
-          *std::ranges::find(player.u_unit, player.u_party.at(0).*slot, &bsNetResCommonUnit::unit_id));
-    return campaign().party(player.u_avatar.at(0), player.u_equip, units);
-  }
-
-  // Throws what the server refuses.
-  MissionStartResultProtocol::BODY start(std::uint16_t mission_id) {
-    const auto* bonus = rules::MissionMap{world_.tables, {}, 0, now_}.campaign(
-        world_.tables.Mission.Item(mission_id)->mission_stage_id);
-    MissionStartRequestBody request{
-        .mission_id = mission_id, .difficulty = 1, .party_id = 1, .consume_type = 1};
-    if (bonus) request.mission_stage_campaign_id = bonus->mission_stage_campaign_id;
-    return send<MissionStartResultProtocol>("mission/start", request);
-  }
-
-  // Nothing when the battle is lost.
-  std::optional<MissionResultResultProtocol::BODY> play(std::uint16_t mission_id) {
-    const auto waves = start(mission_id).wave_list.value();
-    const Plan plan = campaign().plan(mission_id, 1, party(), ++seed_);
-    const Outcome outcome = fight(plan);
-    MissionResultRequestBody result{.mission_id = mission_id,
-                                    .difficulty = 1,
-                                    .assessment_rank = campaign().assess(plan, 1, outcome).rank};
-    for (int i = 0; const auto& wave : waves)
-      result.wave_assessment_list.push_back(
-          {wave.mission_wave_id, i++ < outcome.wavesWon ? Rank::eRankC : Rank::eRankD});
-    const auto paid = send<MissionResultResultProtocol>("mission/result", result);
-    return outcome.won ? std::optional(paid) : std::nullopt;
-  }
-
- private:
-  template <class Result>
-  typename Result::BODY send(const std::string& path, const auto& sent) {
-    const server::Reply reply = game_.answer({"api/" + path + ".json", headers_, toJson(sent)});
-    if (reply.status != eStatusCodeTable::SC_OK)
-      throw std::runtime_error(path + " " + toJson(sent) + ": status " + std::to_string(reply.status));
-    if (!reply.cookie.empty()) headers_["cookie"] = reply.cookie;
-    return *fromJson<typename Result::BODY>(reply.body);
-  }
-
-  server::World world_;
-  DateTime now_ = DateTime::of(2026, 1, 10, 12);
-  server::Dispatcher game_{world_, [this] { return now_; }};
-  std::map<std::string, std::string, std::less<>> headers_{{"x-uuid", "A"}};
-  std::uint64_t id_ = 0;
-  std::uint32_t seed_;
-};
-
 // Fills the aura memory with any of the player's blocks, each at its first free place. Returns how many cells
 // they cover, or 0 when one finds no place.
 int layByChance(const server::Player& player, std::mt19937& chance) {
@@ -143,13 +66,13 @@ int layByChance(const server::Player& player, std::mt19937& chance) {
 TEST(Curve, ANewPlayerCrossesTheFiveIslandsOnAuto) {
   for (std::uint32_t seed = 1; seed <= 3; ++seed) {
     SCOPED_TRACE(seed);
-    Traveller traveller(seed);
+    Traveller traveller(campaign(), seed);
     std::size_t blocks = 2;
     for (std::uint16_t id = firstMission; id <= lastRuler; ++id) {
       bool isClear = false;
       for (int tries = 0; tries < 3 && !isClear; ++tries) {
         if (id > thirdRuler) traveller.wait(TimeSpan::hours(1));  // until then the clock stands still
-        isClear = traveller.play(id).has_value();
+        isClear = traveller.play({id}, traveller.party()).has_value();
       }
       ASSERT_TRUE(isClear) << id;
       if (id % islandSize != firstRuler % islandSize) continue;
@@ -211,13 +134,13 @@ TEST(Curve, ANewPlayerAlwaysWinsTheLessons) {
 }
 
 TEST(Curve, TheFirstLessonIsFreeDuringTheTutorialAndBringsALevelAndTreasures) {
-  Traveller traveller(1);
+  Traveller traveller(campaign(), 1);
   const auto reach = [&](std::uint8_t step) {
     traveller.change([&](server::Call& call) { call.player.tutorial_init = step; });
   };
   const auto costOf = [&](std::uint16_t mission_id) {
     const auto before = traveller.now().u_status;
-    traveller.start(mission_id);
+    traveller.start({mission_id});
     const auto after = traveller.now().u_status;
     return before.stamina + before.stamina_over - after.stamina - after.stamina_over;
   };
@@ -225,7 +148,7 @@ TEST(Curve, TheFirstLessonIsFreeDuringTheTutorialAndBringsALevelAndTreasures) {
   EXPECT_EQ(costOf(firstLesson), 0u);
   EXPECT_GT(costOf(firstMission), 0u);
 
-  const auto paid = traveller.play(firstLesson).value();
+  const auto paid = traveller.play({firstLesson}, traveller.party()).value();
   EXPECT_EQ(traveller.now().u_avatar.at(0).lv, 2);
   const auto inWave = [](int wave) { return Field(&bsNetResCommonMissionTreasure::wave, wave); };
   EXPECT_THAT(*paid.m_mission_treasure, ElementsAre(inWave(1), inWave(2)));

@@ -58,7 +58,8 @@ class Fight {
     scratch_->rSeed = static_cast<std::int32_t>(plan_.seed);
     *beforeWave_ = *scratch_;
     onBoth([&](gvg::Engine& engine) { engine.setContext(*scratch_), engine.applyPassives(); });
-    for (const SBattleAvatar& fighter : live().fighters()) engine_.setAutoMode(fighter.id(), true);
+    for (const SBattleAvatar& fighter : live().fighters())
+      engine_.setAutoMode(fighter.id(), !plan_.leader || fighter.team() == red);
   }
 
   bool nextWave() {
@@ -103,10 +104,12 @@ class Fight {
       contract.emplace(engine_.context(1));
     }
     for (int i = 0; const SBattleCommandLog& entry : entries) {
-      if (entry.m_type == ELogType::eLogType_TurnProgress)
+      if (entry.m_type == ELogType::eLogType_TurnProgress) {
+        while (plan_.leader && give(plan_.leader(engine_))) {
+        }
         while (askAI(1000)) {
         }
-      else if (plan_.meddles && oneIn(12))
+      } else if (plan_.meddles && oneIn(12))
         meddle(1000 * i / std::ssize(entries));
       if (contract) contract->read(entry);
       engine_.applyLogs(1, i++, 1);

@@ -17,8 +17,11 @@ struct Plan {
   std::shared_ptr<const gvg::Master> master;
   int mission = 0;
   std::uint32_t seed = 1;
-  Fighters party;               // blue, and on auto
+  Fighters party;               // blue, and on auto unless somebody leads it
   std::vector<Fighters> waves;  // red
+  // Asked in each turn for commands, until one is refused: an empty one when there is nothing to do.
+  using Leader = std::function<SBattleCommand(const gvg::Engine&)>;
+  Leader leader;
   bool meddles = false;         // somebody also gives commands at random, and continues where that is offered
   bool checks = false;          // the invariants, after every turn
   // Sees each turn before it is replayed: slot 1 is as the turn found it, slot 0 as it left it.
