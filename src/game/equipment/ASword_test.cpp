@@ -15,7 +15,7 @@ struct SwordSmith : Smithing {
   enum Screen { Change, List, Make, Sale, Powerup };
 
   SwordSmith()
-      : Smithing({plan(2), plan(3), item(12, 11), item(13, 5), item(14, 2), item(151, 3), item(153, 2)},
+      : Smithing({plan(2), plan(3), item(12, 123), item(13, 5), item(14, 3), item(151, 3), item(153, 2)},
                  1'200 + 750 + 6'000, clearedUpTo(10028)) {
     open(View::UIAvatarView);
   }

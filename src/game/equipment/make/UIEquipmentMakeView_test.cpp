@@ -12,8 +12,8 @@ namespace {
 using S = Smithing;
 
 TEST(EquipmentMake, SixMaterialsBecomeAPiece) {
-  Smithing game({S::plan(17), S::plan(2), S::plan(3), S::plan(9), S::piece(411), S::item(11, 20),
-                 S::item(12, 6), S::item(13, 10), S::item(14, 5), S::item(157, 2)},
+  Smithing game({S::plan(17), S::plan(2), S::plan(3), S::plan(9), S::piece(411), S::item(11, 250),
+                 S::item(12, 100), S::item(13, 50), S::item(14, 10), S::item(157, 2)},
                 24'000);
   ASSERT_EQ(gdTable::Instance()->Find("Code")->AddParams(R"([{"code_id":9,"gene_type":1,"gene_id":202}])"),
             "");
@@ -90,7 +90,7 @@ TEST(EquipmentMake, APlanWithoutMaterialsOnlyTakesItsPrice) {
 }
 
 TEST(EquipmentMake, APieceFillsOneSlotAndNoneWhileItIsKept) {
-  Smithing game({S::plan(12), S::piece(104, 4), S::item(13, 6)}, 5'000, [](server::Call& call) {
+  Smithing game({S::plan(12), S::piece(104, 4), S::item(13, 50)}, 5'000, [](server::Call& call) {
     call.player.u_avatar[0].sub_equip1 = call.player.u_equip.back().equip_no;
   });
   const auto isGrey = [&](int index) { return game.shows(game.cell(game.no[index]) + "/ic_deactive"); };
@@ -120,7 +120,7 @@ TEST(EquipmentMake, APieceFillsOneSlotAndNoneWhileItIsKept) {
 }
 
 TEST(EquipmentMake, OnePieceForTwoSlotsIsSeenToBeTooFew) {
-  Smithing game({S::plan(12), S::piece(104), S::item(13, 6)}, 5'000);
+  Smithing game({S::plan(12), S::piece(104), S::item(13, 50)}, 5'000);
   const auto lacking = [&] {
     return std::pair(game.shows("item_pos_1/lacking"), game.shows("item_pos_2/lacking"));
   };
@@ -132,7 +132,7 @@ TEST(EquipmentMake, OnePieceForTwoSlotsIsSeenToBeTooFew) {
 }
 
 TEST(EquipmentMake, AFullBagLeadsBackToTheRecipe) {
-  Smithing game({S::plan(3), S::piece(105, 2), S::item(12, 8), S::item(14, 2)}, 6'000,
+  Smithing game({S::plan(3), S::piece(105, 2), S::item(12, 120), S::item(14, 3)}, 6'000,
                 [](server::Call& call) { call.player.u_status.equip_max = call.player.u_equip.size() - 1; });
   game.open(View::UIEquipmentMakeView);
   game.tap("code_3");
