@@ -46,7 +46,7 @@ class Life {
   std::map<std::string, std::vector<double>> figures;  // by what they tell; several are by week
 
   Life(const simulator::Campaign& campaign, std::uint32_t seed)
-      : campaign_(campaign), traveller_(campaign, seed, DateTime::of(2026, 1, 12, 19)) {
+      : campaign_(campaign), traveller_(campaign, seed, DateTime::of(2026, 1, 5 + 7 * (seed % 4), 19)) {
     traveller_.change(
         [](Call& call) { call.player.u_status.equip_max = call.player.u_status.inchip_max = 9'999; });
   }
@@ -118,13 +118,15 @@ class Life {
     std::ranges::sort(units, std::greater(), [](const auto& unit) {
       return unit.hp / 10 + unit.pow + unit.tou + unit.spd + unit.tec + unit.sen + unit.men;
     });
-    std::vector<int> ids;
-    for (const bool supports : {true, false})
-      for (const auto& unit : units)
-        if (const auto& row = *tables_.Unit.Item(unit.unit_id);
-            (row.btl_type == Table::eM_UnitBattleType::eBT_SupportChara) == supports && row.cost <= 4 &&
-            ids.size() < (supports ? 1 : 14) && !isAway(player_, row.unit_id))
-          ids.push_back(row.unit_id);
+    std::vector<int> fighters, supporters;
+    for (const auto& unit : units)
+      if (const auto& row = *tables_.Unit.Item(unit.unit_id); row.cost <= 6 && !isAway(player_, row.unit_id))
+        (row.btl_type == Table::eM_UnitBattleType::eBT_SupportChara ? supporters : fighters)
+            .push_back(row.unit_id);
+    fighters.resize(std::min<std::size_t>(fighters.size(), 12));
+    std::vector<int> ids(supporters.begin(), supporters.begin() + !supporters.empty());
+    ids.insert(ids.end(), fighters.begin(), fighters.end());
+    if (supporters.size() > 1) ids.push_back(supporters[1]);
     const auto party = campaign_.companionsFor(mission_id, ids, player_.u_avatar.front().btl_power);
     for (std::size_t i = 0; i < party.size(); ++i) player_.u_party.front().*Party::unit_id[i] = party[i];
     traveller_.change([&](Call& call) { call.player.u_party = player_.u_party; });
@@ -150,7 +152,7 @@ class Life {
     ++tries_, wins_ += isWon;
     for (const auto& row : tables_.MissionClearReward)
       if (isWon && row.mission_id == mission.mission_id && row.difficulty == difficulty &&
-          row.type == Goods::eUnit)
+          row.type == Goods::eUnit && row.clear_cnt == 1 && !std::ranges::count(first_, row.value, &bsNetResCommonUnit::unit_id))
         ++thisWeek("companions met"), thisWeek("known before they were met") += knows(row.value);
   }
 
@@ -260,6 +262,7 @@ class Life {
 
   // All of which there is only so much, and plans that they lack.
   void shop() {
+    traveller_.ask<ShopListExchange>({});  // begins the day's and the week's offers
     std::vector<server::ShopOffer> offers;
     traveller_.change([&](Call& call) { offers = call.content<server::ShopOffers>().shop_coin; });
     for (const auto& offer : offers) {
@@ -298,6 +301,7 @@ class Life {
   const simulator::Campaign& campaign_;
   const gdTable& tables_ = campaign_.tables();
   simulator::Traveller traveller_;
+  const std::vector<bsNetResCommonUnit> first_ = traveller_.now().u_unit;  // whom everybody has
   server::Player player_;                                          // at the last look
   std::map<std::pair<std::uint32_t, std::uint32_t>, int> losses_;  // today, by mission and difficulty
   int day_ = 0, left_ = 0, matches_ = 0, tries_ = 0, wins_ = 0;
