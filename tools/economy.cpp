@@ -1,7 +1,8 @@
 // Follows good players who play on auto for an hour a day, and tells when they have done what.
 //   economy [PLAYERS [DAYS]]
-// They take what is new before they repeat anything, but for every third mission, which is the festival's, and
-// spend all they can. In the arena every other match is booked as won. A guild battle only takes its time.
+// They take what is new before they repeat anything, but for every third mission, which is the festival's,
+// and spend all they can. In the arena every other match is booked as won. A guild battle only takes its
+// time.
 #include <cmath>
 #include <cstdio>
 #include <future>
@@ -101,7 +102,7 @@ class Life {
           const bool isOld = open.isClear(mission, difficulty);
           const std::uint32_t count = isOld ? open.played(mission.mission_id, difficulty)->clear_cnt : 0;
           const bool isEvent = area.type == Table::eM_MissionAreaMissionType::eEvent;
-          const std::uint32_t order = !isOld                     ? difficulty
+          const std::uint32_t order = !isOld                      ? difficulty
                                       : isEvent && left_ % 3 == 0 ? 0
                                                                   : 4 - (isEvent == (left_ % 2 == 0));
           tasks[{order, count, level, mission.mission_id, difficulty}] = &mission;
@@ -152,7 +153,8 @@ class Life {
     ++tries_, wins_ += isWon;
     for (const auto& row : tables_.MissionClearReward)
       if (isWon && row.mission_id == mission.mission_id && row.difficulty == difficulty &&
-          row.type == Goods::eUnit && row.clear_cnt == 1 && !std::ranges::count(first_, row.value, &bsNetResCommonUnit::unit_id))
+          row.type == Goods::eUnit && row.clear_cnt == 1 &&
+          !std::ranges::count(first_, row.value, &bsNetResCommonUnit::unit_id))
         ++thisWeek("companions met"), thisWeek("known before they were met") += knows(row.value);
   }
 
@@ -302,8 +304,8 @@ class Life {
   const gdTable& tables_ = campaign_.tables();
   simulator::Traveller traveller_;
   const std::vector<bsNetResCommonUnit> first_ = traveller_.now().u_unit;  // whom everybody has
-  server::Player player_;                                          // at the last look
-  std::map<std::pair<std::uint32_t, std::uint32_t>, int> losses_;  // today, by mission and difficulty
+  server::Player player_;                                                  // at the last look
+  std::map<std::pair<std::uint32_t, std::uint32_t>, int> losses_;          // today, by mission and difficulty
   int day_ = 0, left_ = 0, matches_ = 0, tries_ = 0, wins_ = 0;
 };
 

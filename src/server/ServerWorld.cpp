@@ -6,6 +6,7 @@
 #include "rules/Growth.h"
 #include "server/Transaction.h"
 #include "server/battle/Hall.h"
+#include "tables/rows/M_Rank.h"
 #include "tables/rows/MasterInfoTable.h"
 
 namespace server {
@@ -17,8 +18,9 @@ Table::AnyTable* tableOf(const gdTable& tables, std::string_view server_name) {
   return nullptr;
 }
 
-// Blocks and chips keep numbers from the tables, which may be others by now. As guilds fight with members who
-// never log in, too, all players are gone through: one at a time, since there may be many.
+// Players keep numbers from the tables, which may be others by now: those of blocks and chips, and how many
+// blocks their rank lets them lay. As guilds fight with members who never log in, too, all players are gone
+// through: one at a time, since there may be many.
 void renewSkills(World& world) {
   const std::vector<std::uint64_t> ids = Transaction(world.database).ids<Player>();
   for (const std::uint64_t id : ids) {
@@ -27,6 +29,11 @@ void renewSkills(World& world) {
     if (!player) continue;
     for (auto& block : player->u_skill_block) rules::renew(world.tables, block);
     for (auto& chip : player->u_inchip) rules::renew(world.tables, chip);
+    if (const auto* rank = world.tables.Rank.Item(player->u_status.player_rank)) {
+      auto& status = player->u_status;
+      status.a_skillblock_max = std::max(status.a_skillblock_max, rank->a_skillblock_max);
+      status.p_skillblock_max = std::max(status.p_skillblock_max, rank->p_skillblock_max);
+    }
     store.commit();
   }
 }

@@ -141,14 +141,14 @@ bool isFree(const Call& call, const Guild& guild) {
   return !roomOfGuild<Pairing>(*hall, guild.guild_id) && !roomOfGuild<GuildBattle>(*hall, guild.guild_id);
 }
 
-// A companion of the same rarity and part, grown as far. Every other time it is the very same, which keeps
-// the fight even.
+// A companion of the same rarity, cost and part, grown as far. Every other time it is the very same, which
+// keeps the fight even.
 bsNetResCommonUnit counterpartOf(const Call& call, const bsNetResCommonUnit& unit, Player& rival, Lot& lot) {
   const auto& its = known(call.tables.Unit, unit.unit_id);
   std::vector<std::uint16_t> alike;
   for (const auto& row : call.tables.Unit)
-    if (row.rarity == its.rarity && row.btl_type == its.btl_type && !find(rival.u_unit, row.unit_id) &&
-        row.library_exclusion_flag == its.library_exclusion_flag)
+    if (row.rarity == its.rarity && row.cost == its.cost && row.btl_type == its.btl_type &&
+        !find(rival.u_unit, row.unit_id) && row.library_exclusion_flag == its.library_exclusion_flag)
       alike.push_back(row.unit_id);
   const bool isSame = !find(rival.u_unit, unit.unit_id) && lot.below(2);
   bsNetResCommonUnit made = rules::newUnit(call.tables, isSame ? unit.unit_id : lot.oneOf(alike));
@@ -289,6 +289,10 @@ Player rivalOf(const Call& call, const bsNetResCommonUParty& party, Rival kind) 
         const auto unit = counterpartOf(call, owned(call.player.u_unit, party.*slot), rival, lot);
         its.*slot = rival.u_unit.emplace_back(unit).unit_id;
       }
+    // Among equals red acts first, and that is the rival. So a lot makes them all a little quicker or slower.
+    const std::uint32_t less = 2 * lot.below(2);
+    rival.u_avatar.front().spd += 1 - less;
+    for (bsNetResCommonUnit& one : rival.u_unit) one.spd += 1 - less;
     const auto off = [&](const Player& one) { return std::abs(powerOfParty(one) - powerOf(own)); };
     if (!best || off(rival) < off(*best)) best = std::move(rival);
   }

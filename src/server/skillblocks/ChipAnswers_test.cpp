@@ -116,11 +116,13 @@ TEST_F(ChipAnswers, WhoNeverLogsInGetsTheNumbersOfNewerTablesToo) {
   change([&](server::Call& call) {
     server::owned(call.player.u_skill_block, 101) = block;
     server::owned(call.player.u_inchip, chip[0]) = its;
+    call.player.u_status.p_skillblock_max = 0;
   });
   const auto expectBoth = [&] {
     change([&](server::Call& call) {
       EXPECT_EQ(toJson(server::owned(call.player.u_skill_block, 101)), toJson(block));
       EXPECT_EQ(toJson(server::owned(call.player.u_inchip, chip[0])), toJson(its));
+      EXPECT_GT(call.player.u_status.p_skillblock_max, 0) << "as many as the rank allows";
     });
   };
 
