@@ -61,7 +61,7 @@ struct Aspect {
 };
 
 enum Attribute { Stone, Scissors, Paper, Nothing, Own, Advantage, Disadvantage };
-constexpr int betterHand = 130, worseHand = 70;  // percent of the damage
+constexpr int betterHand = 140, worseHand = 70;  // percent of the damage
 
 // What a strike brings, and guards are against: HP damage has a bit for each attribute.
 struct Harm {

@@ -20,7 +20,7 @@ struct TestWorld {
     add("DialogInput", R"({"key":1,"char_limit":8},{"key":2,"char_limit":8},{"key":3,"char_limit":8})");
     add("MasterInfo", R"({"key":28,"server_name":"m_item","field_name":"Item"})");
     add("StaminaRecovery", R"({"key":1,"type":0,"recovery_time":180})");
-    add("Rank", R"({"rank_id":1,"rank":1,"stamina_max":30},
+    add("Rank", R"({"rank_id":1,"rank":1,"stamina_max":30,"p_skillblock_max":1},
                    {"rank_id":2,"rank":2,"need_exp":100,"total_exp":100,"stamina_max":32})");
     add("Lv", R"({"lv_id":1,"lv_type":0,"lv":1},{"lv_id":2,"lv_type":0,"lv":2,"need_exp":40,"total_exp":40},
                  {"lv_id":11,"lv_type":1,"lv":1},{"lv_id":12,"lv_type":1,"lv":2,"need_exp":100,"total_exp":100},

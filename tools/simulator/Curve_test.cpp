@@ -117,7 +117,7 @@ TEST(Curve, APartyOfTheLevelThatARowNamesWinsAndMostlyGetsBOrA) {
 
 TEST(Curve, AStrongPartyCanGetSEverywhere) {
   for (const auto& [mission_id, difficulty, level] : campaign().trials()) {
-    const auto companions = campaign().companionsFor(mission_id, {10, 5, 2, 1, 7, 6, 3, 4, 8, 12, 11});
+    const auto companions = campaign().companionsFor(mission_id, {10, 5, 2, 1, 7, 6, 3, 4, 14, 8, 12, 11});
     const Fighters party = campaign().startingParty(55, companions);
     bool hasS = false;
     for (int seed = 1; seed <= 10 && !hasS; ++seed) {

@@ -116,7 +116,7 @@ TEST_F(ChipAnswers, WhoNeverLogsInGetsTheNumbersOfNewerTablesToo) {
   change([&](server::Call& call) {
     server::owned(call.player.u_skill_block, 101) = block;
     server::owned(call.player.u_inchip, chip[0]) = its;
-    call.player.u_status.p_skillblock_max = 0;
+    call.player.u_status.player_rank = 1, call.player.u_status.p_skillblock_max = 0;
   });
   const auto expectBoth = [&] {
     change([&](server::Call& call) {
