@@ -66,6 +66,10 @@ std::optional<int> dueTurnOf(const SBattleAvatar& fighter) {
 bool showsItsState(const BattleCharacter& character, const SBattleAvatar& fighter) {
   const AnimConrtol& anim = character.animControl;
   const auto ailments = ailmentsOf(fighter);
+  const SBattleContext& battle = Fighting::slot(1);
+  const bool hasWon = fighter.team() == battle.res.winTeam;
+  if (battle.isFinished() && fighter.isAlive() && anim.IsPlayinAnim(hasWon ? Anim::Win : Anim::Weakness))
+    return true;  // it poses at the end
   if (!fighter.isAlive() || ailments.contains(Ailment::eSleep)) return anim.IsPlayinAnim(Anim::Death);
   if (!ailments.empty() || fighter.param.bs.hp * 4 < fighter.param.bs_max.hp)
     return anim.IsPlayinAnim(Anim::Weakness);
