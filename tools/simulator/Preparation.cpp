@@ -152,7 +152,17 @@ void dress(const gdTable& tables, Player& player) {
     }
 }
 
-// All that there is of a kind, each to whoever has the lowest level of those who can grow.
+// Whether a plan that waits for its materials names it.
+bool isPlanned(const gdTable& tables, const Player& player, std::uint32_t item_id) {
+  return std::ranges::any_of(player.u_code, [&](const auto& code) {
+    const auto materials = rules::materialsOf(*tables.Code.Item(code.code_id));
+    return code.num &&
+           std::ranges::any_of(materials, [&](const auto& one) { return one.isItem() && one.id == item_id; });
+  });
+}
+
+// All that there is of a kind and isn't planned for, each to whoever has the lowest level of those who can
+// grow.
 void feed(const gdTable& tables, Player& player, int category, auto eaters, auto rowOf) {
   const auto isGrown = [&](const auto* one) {
     if constexpr (requires { one->lv_max; }) return one->lv >= one->lv_max;
@@ -160,7 +170,7 @@ void feed(const gdTable& tables, Player& player, int category, auto eaters, auto
   };
   for (auto& item : player.u_item) {
     const auto& food = *tables.Item.Item(item.item_id);
-    if (food.category != category) continue;
+    if (food.category != category || isPlanned(tables, player, item.item_id)) continue;
     for (; item.num; --item.num) {
       std::erase_if(eaters, isGrown);
       if (eaters.empty()) return;
