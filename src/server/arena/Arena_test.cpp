@@ -216,7 +216,7 @@ TEST_F(Arena, ANewPlayersFirstMatchCanBeWonOnAuto) {
 // BATTLES=100 is the full size. Fewer leave more to chance, and get more room.
 TEST_F(Arena, ANewPlayerOnAutoWinsAboutHalfAgainstTheComputer) {
   const Id nagi = regular("ナギ");  // the first match is easy
-  const std::uint32_t matches = std::atoi(std::getenv("BATTLES") ? std::getenv("BATTLES") : "12");
+  const std::uint32_t matches = std::atoi(std::getenv("BATTLES") ? std::getenv("BATTLES") : "24");
   std::uint32_t wins = 0, timeUps = 0;
   for (std::uint32_t i = 0; i < matches; ++i) {
     refill(nagi);
