@@ -7,9 +7,8 @@
 #include <cstdio>
 #include <future>
 #include <iostream>
+#include <set>
 
-#include "app/Folders.h"
-#include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "protocol/Achievement.h"
 #include "protocol/Inventory.h"
@@ -85,31 +84,45 @@ class Life {
     return item ? item->num : 0;
   }
 
-  // What is new and easy comes first, then by turns the festival and the islands: what was played least.
+  // A mission that can be played. The least comes first.
+  struct Task {
+    enum Reason { Festival, New, NewAndHard, Due, Old } reason;
+    std::uint32_t wins, level, mission_id;
+    std::uint8_t difficulty;
+    auto operator<=>(const Task&) const = default;
+
+    bool isNew() const { return reason == New || reason == NewAndHard; }
+  };
+
+  // The first that a party may join. Of what was won before, the festival and the islands are due by turns,
+  // and each begins with what was won least.
   void playMission() {
     look();
     const rules::MissionMap open = traveller_.map();
-    std::map<std::array<std::uint32_t, 5>, const Table::M_MissionRow*> tasks;
+    std::set<Task> tasks;
     for (const auto& mission : tables_.Mission) {
       const auto& stage = *tables_.MissionStage.Item(mission.mission_stage_id);
       const auto& area = *tables_.MissionArea.Item(stage.mission_area_id);
       if (area.type == Table::eM_MissionAreaMissionType::eTutorial || !open.isOpen(area) ||
           !open.isOpen(stage) || !open.isOpen(mission))
         continue;
-      for (const std::uint32_t difficulty : {1, 2})
-        if (open.isOpen(mission, difficulty) && losses_[{mission.mission_id, difficulty}] < 2) {
-          const std::uint32_t level = difficulty == 1 ? mission.play_index : mission.play_index_hard;
-          const bool isOld = open.isClear(mission, difficulty);
-          const std::uint32_t count = isOld ? open.played(mission.mission_id, difficulty)->clear_cnt : 0;
-          const bool isEvent = area.type == Table::eM_MissionAreaMissionType::eEvent;
-          const std::uint32_t order = !isOld                      ? difficulty
-                                      : isEvent && left_ % 3 == 0 ? 0
-                                                                  : 4 - (isEvent == (left_ % 2 == 0));
-          tasks[{order, count, level, mission.mission_id, difficulty}] = &mission;
+      const bool isEvent = area.type == Table::eM_MissionAreaMissionType::eEvent;
+      for (const std::uint8_t difficulty : {1, 2}) {
+        if (!open.isOpen(mission, difficulty) || losses_[{mission.mission_id, difficulty}] >= 2) continue;
+        const bool isHard = difficulty == 2;
+        Task task{isHard ? Task::NewAndHard : Task::New, 0,
+                  isHard ? mission.play_index_hard : mission.play_index, mission.mission_id, difficulty};
+        if (open.isClear(mission, difficulty)) {
+          task.wins = open.played(mission.mission_id, difficulty)->clear_cnt;
+          task.reason = isEvent && left_ % 3 == 0     ? Task::Festival
+                        : isEvent == (left_ % 2 == 0) ? Task::Due
+                                                      : Task::Old;
         }
+        tasks.insert(task);
+      }
     }
-    for (const auto& [order, mission] : tasks)
-      if (chooseParty(mission->mission_id)) return play(*mission, order[4], order[0] == 1 || order[0] == 2);
+    for (const Task& task : tasks)
+      if (chooseParty(task.mission_id)) return play(task);
   }
 
   // The strongest fighters and one who supports them, unless the mission wants others. Dear ones take too
@@ -134,7 +147,8 @@ class Life {
     return !party.empty();
   }
 
-  void play(const Table::M_MissionRow& mission, std::uint8_t difficulty, bool isNew) {
+  void play(const Task& task) {
+    const auto& mission = *tables_.Mission.Item(task.mission_id);
     std::uint32_t cost = mission.add_stamina;
     for (const auto slot : Party::unit_id) cost += tables_.Unit.Item(player_.u_party.front().*slot)->cost;
     const std::uint32_t stamina = player_.u_status.stamina + player_.u_status.stamina_over;
@@ -144,15 +158,15 @@ class Life {
       return;
     }
     // What was won before pays more for more stamina, if that lasts for the hour then.
-    const auto times = isNew ? 1 : std::clamp(stamina / (left_ * cost), 1u, 3u);
+    const auto times = task.isNew() ? 1 : std::clamp(stamina / (left_ * cost), 1u, 3u);
     const bool isWon =
-        traveller_.play({mission.mission_id, difficulty, std::uint8_t(times)}, traveller_.party())
+        traveller_.play({mission.mission_id, task.difficulty, std::uint8_t(times)}, traveller_.party())
             .has_value();
-    losses_[{mission.mission_id, difficulty}] += !isWon;
-    if (!isNew) return;
+    losses_[{mission.mission_id, task.difficulty}] += !isWon;
+    if (!task.isNew()) return;
     ++tries_, wins_ += isWon;
     for (const auto& row : tables_.MissionClearReward)
-      if (isWon && row.mission_id == mission.mission_id && row.difficulty == difficulty &&
+      if (isWon && row.mission_id == mission.mission_id && row.difficulty == task.difficulty &&
           row.type == Goods::eUnit && row.clear_cnt == 1 &&
           !std::ranges::count(first_, row.value, &bsNetResCommonUnit::unit_id))
         ++thisWeek("companions met"), thisWeek("known before they were met") += knows(row.value);
@@ -320,7 +334,6 @@ int main(int count, char** words) try {
     std::cerr << "economy [PLAYERS [DAYS]]\n";
     return 2;
   }
-  gdTable::BuiltIn = [](const std::string& path) { return readBytes(Folders::packed() / path); };
   const simulator::Campaign campaign;
   std::vector<std::unique_ptr<Life>> lives;
   for (int seed = 1; seed <= players; ++seed) lives.push_back(std::make_unique<Life>(campaign, seed));
@@ -334,6 +347,9 @@ int main(int count, char** words) try {
       line.resize(std::max(line.size(), 24 * i), ' ');
       for (const double value : values) line += printNumber(std::round(10 * value) / 10) + " ";
     }
+  std::printf("%-30s", "each week of player");
+  for (int i = 1; i <= players; ++i) std::printf(" %-23d", i);
+  std::puts("");
   for (const auto& [what, line] : lines) std::printf("%-30s %s\n", what.c_str(), line.c_str());
 } catch (const std::exception& error) {
   std::cerr << error.what() << '\n';

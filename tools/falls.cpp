@@ -1,4 +1,5 @@
-// Tells how players on auto fare in guild battles, in each guild by itself:
+// Tells how players on auto fare in guild battles, in each guild by itself: first those who have nothing but
+// their level, then one who is well prepared.
 //   falls [BATTLES]     so many for each
 #include <cstdio>
 #include <iostream>
@@ -13,6 +14,8 @@
 #include "server/battle/Opponents.h"
 #include "server/guild/Townspeople.h"
 #include "tables/gdTable.h"
+#include "tools/simulator/GoodPlayer.h"
+#include "tools/simulator/Traveller.h"
 
 namespace {
 
@@ -56,6 +59,42 @@ void found(const Call& call) {
   server::moveMember(call, call.player.player_id, &guild);
 }
 
+// In each guild of the town that somebody can join.
+void playInTheTown(const Call& call, int battles) {
+  for (const std::uint64_t id : server::townGuildIds(call)) {
+    Guild& guild = server::knownGuild(call, id);
+    if (!guild.hasRoom()) continue;
+    server::moveMember(call, call.player.player_id, &guild);
+    play(call, battles,
+         "Lv " + std::to_string(call.player.u_avatar.front().lv) + ", class " +
+             std::to_string(guild.gvg_class_id) + ", " + guild.name);
+  }
+}
+
+// Who makes the best of what missions bring: forges, feeds and lays the board.
+void win(simulator::Traveller& traveller, int mission_id, std::uint8_t difficulty) {
+  do {
+    traveller.wait(TimeSpan::hours(3));
+    traveller.change([](Call& call) {
+      call.player.u_status.equip_max = call.player.u_status.inchip_max = 9'999;
+      call.player = simulator::prepared(call.tables, call.player);
+    });
+  } while (!traveller.play({static_cast<std::uint16_t>(mission_id), difficulty}, traveller.party()));
+}
+
+// That is about the third, eighth and fifteenth day.
+void playPrepared(int battles) {
+  const simulator::Campaign campaign;
+  simulator::Traveller traveller(campaign, 1);
+  int crossed = 0;
+  for (const int difficulty : {1, 2, 2, 2, 2})
+    for (const auto& island : campaign.islands()) {
+      for (const int mission_id : island) win(traveller, mission_id, difficulty);
+      if (++crossed == 3 || crossed == 10 || crossed == 25)
+        traveller.change([&](Call& call) { playInTheTown(call, battles); });
+    }
+}
+
 }  // namespace
 
 int main(int count, char** words) try {
@@ -76,14 +115,9 @@ int main(int count, char** words) try {
       found(call);
       play(call, *battles, lv + ", founder");
       play(call, *battles, lv + ", founder, against a player of Lv 1", server::guildOf(call, sora));
-      if (exp != 3'000) return;
-      for (const std::uint64_t id : server::townGuildIds(call)) {
-        Guild& guild = server::knownGuild(call, id);
-        if (!guild.hasRoom()) continue;
-        server::moveMember(call, call.player.player_id, &guild);
-        play(call, *battles, lv + ", class " + std::to_string(guild.gvg_class_id) + ", " + guild.name);
-      }
+      if (exp == 3'000) playInTheTown(call, *battles);
     });
+  playPrepared(*battles);
 } catch (const std::exception& error) {
   std::cerr << error.what() << '\n';
   return 1;

@@ -4,8 +4,6 @@
 #include <cstdio>
 #include <iostream>
 
-#include "app/Folders.h"
-#include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "rules/Growth.h"
 #include "tables/gdTable.h"
@@ -82,7 +80,7 @@ std::vector<Row> rows() {
   const Units dear{7, 9, 10, 30};
   return {
       {"the right hand", "37-40", {.hand = Way::Worse}, {.hand = Way::Better}},
-      {"all blocks but the first", "10-", {.before = [](auto&, Player& p) { p.u_skill_block.resize(1); }}},
+      {"all blocks but the first", ">10", {.before = [](auto&, Player& p) { p.u_skill_block.resize(1); }}},
       {"passive blocks", "5-15", {.before = losePassives()}},
       {"levels of the powers", "5-15", {.before = [](auto&, Player& p) { p.u_avatar.front().pt_qel = 0; }}},
       {"chips", "5-15", {.before = [](auto&, Player& p) { p.u_inchip.clear(); }}},
@@ -92,7 +90,7 @@ std::vector<Row> rows() {
       {"the second set", "4-15", {.after = takeOffSecondSet()}},
       {"points for abilities", "4-15", {.before = [](auto&, Player& p) { p.u_avatar.front().pt_basic = 0; }}},
       {"feeding companions", "4-15", {.before = lose(Kind::eCat03)}},
-      {"a fighter for a supporter", "-5", {.before = bringing(supported)}, {.before = bringing(four)}},
+      {"a fighter for a supporter", "<5", {.before = bringing(supported)}, {.before = bringing(four)}},
       {"four of five stars", "10-20", {.before = bringing(four)}, {.before = bringing(dear)}},
       {"what protects and heals", "", {.before = exposing(four)}, {.before = bringing(supported)}},
   };
@@ -176,7 +174,6 @@ int main(int count, char** words) try {
     std::cerr << "matters [PLAYERS [BATTLES]]\n";
     return 2;
   }
-  gdTable::BuiltIn = [](const std::string& path) { return readBytes(Folders::packed() / path); };
   const Campaign campaign;
   const gdTable& tables = campaign.tables();
   auto halts = simulator::halts(campaign, players, {2, 4, 5});

@@ -35,15 +35,20 @@ bsNetResCommonGuildPlayer::AvatarInfo infoOf(const gdTable& tables, const gdAvat
   info.btl_power = avatar.getAdjusted_battle_power(nullptr);
   const gdAuraMemory* memory = avatar.getAuraMemory(false);
   if (!memory) return info;
+  using Type = Table::eM_SkillBlockBlockType;
   for (const auto& position : memory->contents) {
     const gdSkillBlock* block = position.skillblock(avatar.things());
     if (!block) continue;
     info.skillblock.push_back({block->skillblock_id, block->name, block->name_kana});
-    using Type = Table::eM_SkillBlockBlockType;
     const auto* row = tables.SkillBlock.Item(block->skillblock_id);
     if (gdSkillBlock::IsEnable(avatar, row) &&
         (row->type == Type::eBlockType_Active || row->type == Type::eBlockType_Passive))
       info.btl_power += static_cast<std::uint32_t>(block->Power(avatar.things()));
   }
+  // A player's card shows the first three, and of these only the active ones.
+  std::ranges::stable_partition(info.skillblock, [&](const auto& block) {
+    const auto* row = tables.SkillBlock.Item(block.skillblock_id);
+    return row && row->type == Type::eBlockType_Active;
+  });
   return info;
 }

@@ -21,7 +21,7 @@ inline Effect effect(int kind, int amount = 0, int turns = 0, int uses = 0) {
 
 // A small battle for the rules' tests: blue has the ids from 1 on, red from 21 on. Everybody has 600 of 1,000
 // HP, 50 of 100 aura that doesn't charge, a battle power of 400, and 50 in all else: a blow of 100 percent
-// is 100² / 200 = 50. The attack takes 10 HP, and all commands come in the next turn.
+// is 100² / 300 = 33. The attack takes 10 HP, and all commands come in the next turn.
 struct TestBattle {
   using Id = std::int64_t;
   static constexpr int mission = 1, attackSet = 1, card = 1, place = 190'001;
@@ -96,7 +96,7 @@ struct TestBattle {
   // Executes a turn, and shows nothing of it yet.
   void beginTurn() {
     engine.copy(1, 0);
-    engine.executeTurn();
+    engine.executeTurn(text);
     const auto entries = engine.generateLogs().entries();
     log.assign(entries.begin(), entries.end());
   }
@@ -132,6 +132,7 @@ struct TestBattle {
   const std::shared_ptr<Master> master = std::make_shared<Master>();
   Engine engine{master};
   std::vector<SBattleCommandLog> log;
+  std::array<char, 4096> text;
 };
 
 }  // namespace gvg

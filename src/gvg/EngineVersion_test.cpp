@@ -145,7 +145,7 @@ class Trial {
 
 TEST(EngineVersion, IsANewOneForOtherRules) {
   // A version, and what its battles come to.
-  constexpr std::pair known{std::int64_t{1'000'003}, 2'707'894'484u};
+  constexpr std::pair known{std::int64_t{1'000'004}, 4'282'365'466u};
   std::uint32_t battles = 0;
   for (std::uint32_t seed = 1; seed <= 30; ++seed) battles = battles * 31 + Trial(seed).play();
   const std::int64_t version = std::max(engineVersion, known.first + (battles != known.second));

@@ -11,7 +11,7 @@ namespace gvg {
 using namespace btl;
 
 // It changes whenever the same commands would give another battle, or the bytes of a context another meaning.
-constexpr std::int64_t engineVersion = 1'000'003;
+constexpr std::int64_t engineVersion = 1'000'004;
 
 // A battle without fighters, always with the same seeds.
 void initialize(SBattleContext& battle, int mission_id);

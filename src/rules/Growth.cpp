@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "rules/Prices.h"
 #include "tables/gdTable.h"
 #include "tables/ids/Values.h"
 #include "tables/rows/M_AvatarQelType.h"
@@ -142,18 +143,20 @@ void renew(const gdTable& tables, bsNetResCommonInchip& chip) {
 }
 
 bsNetResCommonEquipment newEquipment(const gdTable& tables, std::uint16_t equip_id, int lv) {
-  const auto& row = *tables.Equip.Item(equip_id);
-  bsNetResCommonEquipment piece{.equip_id = equip_id,
-                                .lv = static_cast<std::uint16_t>(lv),
-                                .btl_power = row.btl_power,
-                                .charge_mop = row.inc_charge_mop,
-                                .atk = row.atk,
-                                .def = row.def};
-#define TAKE(value) piece.value = row.value;
-  EQUIPMENT_VALUES(TAKE)
-  for (int step = 2; step <= lv; ++step) growPiece(tables, piece, row, step);
+  bsNetResCommonEquipment piece{.equip_id = equip_id, .lv = static_cast<std::uint16_t>(lv)};
+  renew(tables, piece);
   if (const auto* level = levelRow(tables, pieceCurve, lv)) piece.exp = level->total_exp;
   return piece;
+}
+
+void renew(const gdTable& tables, bsNetResCommonEquipment& piece) {
+  const auto* row = tables.Equip.Item(piece.equip_id);
+  if (!row) return;
+  piece.btl_power = row->btl_power, piece.charge_mop = row->inc_charge_mop;
+  piece.atk = row->atk, piece.def = row->def;
+#define TAKE(value) piece.value = row->value;
+  EQUIPMENT_VALUES(TAKE)
+  for (int lv = 2; lv <= piece.lv; ++lv) growPiece(tables, piece, *row, lv);
 }
 
 bsNetResCommonAvatar newAvatar(const gdTable& tables, std::uint16_t avatar_qel_type_id) {
@@ -167,6 +170,26 @@ bsNetResCommonAvatar newAvatar(const gdTable& tables, std::uint16_t avatar_qel_t
                               .am_no_gvg = 1};
   copyValues(avatar, row);
   return avatar;
+}
+
+void renew(const gdTable& tables, bsNetResCommonAvatar& avatar) {
+  using Avatar = bsNetResCommonAvatar;
+  const auto* type = tables.AvatarQelType.Item(avatar.avatar_qel_type_id);
+  if (!type) return;
+  Avatar unspent = newAvatar(tables, avatar.avatar_qel_type_id);
+  addExp(tables, unspent, avatar.exp);
+  std::uint64_t spent = 0;
+  for (const auto value : {&Avatar::inc_pow, &Avatar::inc_tou, &Avatar::inc_spd, &Avatar::inc_tec,
+                           &Avatar::inc_sen, &Avatar::inc_men})
+    for (int step = static_cast<int>(avatar.*value); step > 0; --step)
+      spent += pointPrice(tables, type->base_alc_pt_type, step, Table::eM_AvatarQelTypePointType::eNormal);
+  if (unspent.pt_basic > spent + avatar.pt_basic) avatar.pt_basic = unspent.pt_basic - spent;
+}
+
+void renew(const gdTable& tables, bsNetResCommonUnit& unit) {
+  const auto* row = tables.Unit.Item(unit.unit_id);
+  if (const auto* level = row ? levelRow(tables, row->lv_type, unit.lv) : nullptr)
+    unit.exp = std::max(unit.exp, level->total_exp);
 }
 
 void addExp(const gdTable& tables, bsNetResCommonUnit& unit, std::uint64_t exp) {

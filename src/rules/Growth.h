@@ -25,10 +25,15 @@ void addExp(const gdTable& tables, bsNetResCommonInchip& chip, std::uint64_t exp
 void addExp(const gdTable& tables, bsNetResCommonAvatar& avatar, std::uint64_t exp);
 void addExp(const gdTable& tables, bsNetResCommonEquipment& piece, std::uint64_t exp);
 
-// Gives a block or chip the power, wait, cost and uses that the tables have for its level by now; the rest
-// stays as it is, and so does one that they don't know.
+// Gives a block, a chip or a piece of equipment the values that the tables have for its level by now; the
+// rest stays as it is, and so does one that they don't know.
 void renew(const gdTable& tables, bsNetResCommonSkillBlock& block);
 void renew(const gdTable& tables, bsNetResCommonInchip& chip);
+void renew(const gdTable& tables, bsNetResCommonEquipment& piece);
+// Gives an avatar the points back that its stats would cost less by now.
+void renew(const gdTable& tables, bsNetResCommonAvatar& avatar);
+// Lifts a companion's experience to what its level costs by now.
+void renew(const gdTable& tables, bsNetResCommonUnit& unit);
 
 // One of an avatar's stats or Qel levels, bought with its points. Its battle power rises with it.
 inline void addStep(bsNetResCommonAvatar& avatar, std::uint32_t bsNetResCommonAvatar::*value) {

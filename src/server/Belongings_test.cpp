@@ -2,6 +2,7 @@
 #include "protocol/Box.h"
 #include "protocol/Equip.h"
 #include "protocol/Unit.h"
+#include "rules/Growth.h"
 #include "server/Server_test.h"
 
 using namespace eStatusCodeTable;
@@ -29,6 +30,41 @@ TEST_F(ServerTest, PointsRaiseAvatars) {
   EXPECT_EQ(grown.u_avatar->at(0).inc_pow, 3u);
   EXPECT_EQ(grown.u_avatar->at(0).pt_basic, 10u - 1 - 1 - 5);
   EXPECT_EQ(grown.u_avatar->at(0).btl_power, power + 3);
+}
+
+TEST_F(ServerTest, WhatStatsCostLessByNowComesBack) {
+  enter("A");
+  change([](Call& call) { rules::addExp(call.tables, call.player.u_avatar[0], 40); });  // 6 points more
+  post("avatar/statusgrowth", R"({"avatar_no":1,"inc_pow":3})");
+  const auto leftAtPrice = [&](const std::string& price) {
+    tables = [price](gdTable& all) {
+      TestWorld::fill(all);
+      all.Find("LvAlcPt")->AddParams(R"([{"lv_alc_pt_id":2,"val_lower":3,"val_upper":999,"need_pt3":)" +
+                                     price + "}]");
+    };
+    restart();
+    logIn("A");
+    return player().u_avatar->at(0).pt_basic;
+  };
+  EXPECT_EQ(leftAtPrice("2"), 16u - 1 - 1 - 2);
+  EXPECT_EQ(leftAtPrice("8"), 16u - 1 - 1 - 2) << "what costs more by now was paid all the same";
+}
+
+TEST_F(ServerTest, CompanionsKeepTheirLevelsWhenTheseCostMore) {
+  enter("A");
+  send<UnitGrowthResultProtocol>("unit/growth", UnitGrowthRequestBody{1, {{101, 1}}});
+  const auto afterAPriceOf = [&](const std::string& price) {
+    tables = [price](gdTable& all) {
+      TestWorld::fill(all);
+      all.Find("Lv")->AddParams(R"([{"lv_id":12,"lv_type":1,"lv":2,"total_exp":)" + price + "}]");
+    };
+    restart();
+    logIn("A");
+    const auto unit = player().u_unit->at(0);
+    return std::pair(int{unit.lv}, unit.exp);
+  };
+  EXPECT_EQ(afterAPriceOf("110"), std::pair(2, 120u)) << "what it has beyond its level stays";
+  EXPECT_EQ(afterAPriceOf("250"), std::pair(2, 250u)) << "as far from the next level as anybody";
 }
 
 TEST_F(ServerTest, OnlyOwnPiecesBecomeFavourites) {

@@ -18,10 +18,11 @@ Table::AnyTable* tableOf(const gdTable& tables, std::string_view server_name) {
   return nullptr;
 }
 
-// Players keep numbers from the tables, which may be others by now: those of blocks and chips, and how many
-// blocks their rank lets them lay. As guilds fight with members who never log in, too, all players are gone
-// through: one at a time, since there may be many.
-void renewSkills(World& world) {
+// Players keep numbers from the tables, which may be others by now: those of blocks, chips and equipment, the
+// points that their avatars have left, what their companions' levels cost, and how many blocks their rank lets
+// them lay. As guilds fight with members who never log in, too, all players are gone through: one at a time,
+// since there may be many.
+void renewPlayers(World& world) {
   const std::vector<std::uint64_t> ids = Transaction(world.database).ids<Player>();
   for (const std::uint64_t id : ids) {
     Transaction store(world.database);
@@ -29,6 +30,9 @@ void renewSkills(World& world) {
     if (!player) continue;
     for (auto& block : player->u_skill_block) rules::renew(world.tables, block);
     for (auto& chip : player->u_inchip) rules::renew(world.tables, chip);
+    for (auto& piece : player->u_equip) rules::renew(world.tables, piece);
+    for (auto& avatar : player->u_avatar) rules::renew(world.tables, avatar);
+    for (auto& unit : player->u_unit) rules::renew(world.tables, unit);
     if (const auto* rank = world.tables.Rank.Item(player->u_status.player_rank)) {
       auto& status = player->u_status;
       status.a_skillblock_max = std::max(status.a_skillblock_max, rank->a_skillblock_max);
@@ -45,7 +49,7 @@ World::World(const std::filesystem::path& folder, const std::function<void(gdTab
     : content(std::move(what)), database(folder), chance(seed) {
   fill(tables);
   content.check(tables);
-  renewSkills(*this);
+  renewPlayers(*this);
   hall = std::make_unique<Hall>(content.of<BattleContent>(), address);
 }
 
@@ -68,7 +72,7 @@ void World::publish(DateTime date, std::string_view changes) {
   }
   update.date = date;
   townspeople.clear();
-  renewSkills(*this);
+  renewPlayers(*this);
   battle = BattleMaster(tables);
 }
 

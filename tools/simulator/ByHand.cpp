@@ -66,7 +66,7 @@ Plan::Leader byHand(std::shared_ptr<const gvg::Master> master, bool aims) {
         if (actor.team() == 0 || !gvg::fights(actor) || terms.reasons) continue;
         for (const gvg::Fighter& target : view.battle.fighters()) {
           const SBattleCommand wish{actor.id(), aims ? target.id() : 0, id};
-          const double worth = worthOf(view, actor, wish) / std::max(1, terms.delay);
+          const double worth = worthOf(view, actor, wish) / terms.delay;
           if (worth > most) most = worth, best = wish;
         }
       }

@@ -66,7 +66,8 @@ struct Campaign::NewPlayer {
   std::vector<int> companions;
 
   NewPlayer() {
-    const bsNetResCommonUParty party = readContent<Parties>("server.json").u_party.at(0);
+    bsNetResCommonUParty party = readContent<Parties>("server.json").u_party.at(0);
+    party.unit_id3 = firstDrawn;
     for (const auto slot : bsNetResCommonUParty::unit_id)
       if (party.*slot) companions.push_back(party.*slot);
   }
@@ -88,31 +89,26 @@ Campaign::~Campaign() = default;
 
 Fighters Campaign::startingParty(int level, std::vector<int> unit_ids) const {
   const FirstAvatar& first = first_->avatar;
-  std::vector<bsNetResCommonEquipment> pieces;
+  const auto things = std::make_shared<gdBelongings>();
   auto own = [&](std::uint16_t equip_id) {
-    auto& piece =
-        pieces.emplace_back(rules::newEquipment(*tables_, rowOf(tables_->Equip, equip_id).equip_id));
-    return piece.equip_no = equip_id;
+    auto piece = rules::newEquipment(*tables_, rowOf(tables_->Equip, equip_id).equip_id);
+    piece.equip_no = equip_id;
+    things->Equipment.Equipment.add(gdEquipment{piece});
+    return piece.equip_no;
   };
   const int curve = rowOf(tables_->AvatarQelType, first.avatar_qel_type_id).lv_type;
   bsNetResCommonAvatar avatar = rules::newAvatar(*tables_, first.avatar_qel_type_id);
   avatar.equip1 = own(first.equip_id1), avatar.equip3 = own(first.equip_id3);
   raise(*tables_, avatar, curve, level);
+  const gdAvatar leader(avatar, things);
 
-  std::vector<bsNetResCommonUnit> units;
+  std::vector<gdUnit> companions;
   for (const int id : unit_ids.empty() ? first_->companions : unit_ids) {
     const auto& row = rowOf(tables_->Unit, id);
-    raise(*tables_, units.emplace_back(rules::newUnit(*tables_, row.unit_id)), row.lv_type, level);
+    bsNetResCommonUnit unit = rules::newUnit(*tables_, row.unit_id);
+    raise(*tables_, unit, row.lv_type, level);
+    companions.emplace_back(unit);
   }
-  return party(avatar, pieces, units);
-}
-
-Fighters Campaign::party(const bsNetResCommonAvatar& avatar, std::span<const bsNetResCommonEquipment> pieces,
-                         std::span<const bsNetResCommonUnit> units) const {
-  const auto things = std::make_shared<gdBelongings>();
-  for (const auto& piece : pieces) things->Equipment.Equipment.add(gdEquipment{piece});
-  const gdAvatar leader(avatar, things);
-  const std::vector<gdUnit> companions(units.begin(), units.end());
   CMissionManager::Party members{1, "あなた", &leader};
   for (const gdUnit& unit : companions) members.units.push_back(&unit);
   return valueOf(CMissionManager::createBattleAvatars(*tables_, members, 1));

@@ -1,5 +1,4 @@
 #pragma once
-#include "protocol/common/OwnedRecords.h"
 #include "tools/simulator/Simulator.h"
 
 class gdTable;
@@ -14,12 +13,11 @@ class Campaign {
   const gdTable& tables() const { return *tables_; }
   static void fill(gdTable& tables);  // with the same rows, for a server
 
+  // Whom everybody draws in the first tutorial, and takes along in the third place.
+  static constexpr std::uint16_t firstDrawn = 6;
   // A new player's avatar and companions, or these companions, at a level; no point is spent, no block
   // placed.
   Fighters startingParty(int level, std::vector<int> unit_ids = {}) const;
-  // The same, as the server has them.
-  Fighters party(const bsNetResCommonAvatar& avatar, std::span<const bsNetResCommonEquipment> pieces,
-                 std::span<const bsNetResCommonUnit> units) const;
   // The first four of these who may go on a mission together, or nobody. Left out, they are those of a new
   // player, and then those whom missions give, with an avatar that is strong enough.
   std::vector<int> companionsFor(int mission_id, std::vector<int> unit_ids = {},

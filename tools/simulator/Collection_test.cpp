@@ -222,6 +222,10 @@ TEST_F(Collection, TheMissionThatOpensCraftingGivesAPlanAndItsMaterials) {
         << material.id;
 }
 
+TEST_F(Collection, WeaponsStrikeWithTheAttackThatTheyShow) {
+  for (const auto& row : tables.Equip) EXPECT_EQ(row.param_effect, 1000u) << row.name;
+}
+
 TEST_F(Collection, EachValueOfEquipmentGrowsOnSomePieceAndQelOnlyAtEveryTenthLevel) {
   constexpr int firstQel = 9;
   const auto valuesAt = [&](const auto& row, int lv) {

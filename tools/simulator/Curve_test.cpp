@@ -6,12 +6,15 @@
 
 #include "protocol/Account.h"
 #include "rules/AuraBoard.h"
+#include "rules/Growth.h"
 #include "rules/Missions.h"
 #include "tables/ids/Values.h"
+#include "tables/rows/M_Mission.h"
 #include "tables/rows/M_MissionTreasure.h"
 #include "tables/rows/M_MissionWave.h"
 #include "tables/rows/M_SkillBlock.h"
-#include "tools/simulator/Traveller.h"
+#include "tables/rows/M_Unit.h"
+#include "tools/simulator/Halt.h"
 
 namespace simulator {
 namespace {
@@ -39,6 +42,47 @@ std::array<int, Rank::eRankS + 1> ranksOf(int mission_id, int difficulty, const 
     ++ranks[campaign().assess(plan, difficulty, outcome).rank];
   }
   return ranks;
+}
+
+bool isRuler(int mission_id) {
+  return mission_id <= lastRuler && mission_id % islandSize == firstRuler % islandSize;
+}
+
+// Somebody who makes the most of what the islands have given until this level. For levels beyond that,
+// companions have awakened twice.
+Fighters preparedParty(int level, const std::vector<int>& companions) {
+  static Traveller traveller(campaign(), 1);
+  static const std::vector<server::Player> stops = [] {
+    std::vector<server::Player> all{traveller.now()};
+    for (std::uint16_t id = firstMission; id <= lastRuler; ++id) {
+      win(campaign(), traveller, id);
+      all.push_back(traveller.now());
+    }
+    return all;
+  }();
+  const gdTable& tables = campaign().tables();
+  const auto raise = [&](auto& one, int lv_type) {
+    const std::uint64_t exp = rules::levelRow(tables, lv_type, level)->total_exp;
+    if (exp > one.exp) rules::addExp(tables, one, exp - one.exp);
+  };
+  const auto stop = std::ranges::find_if(
+      stops, [&](const server::Player& player) { return player.u_avatar.front().lv >= level; });
+  server::Player player = stop == stops.end() ? stops.back() : *stop;
+  raise(player.u_avatar.front(), Table::eID_LvType::eLGCID_Avatar);
+  bring(tables, player, std::vector<std::uint16_t>(companions.begin(), companions.end()));
+  for (auto& unit : player.u_unit) {
+    const auto& row = *tables.Unit.Item(unit.unit_id);
+    if (stop == stops.end()) unit.awake_cnt = 2, unit.lv_max += 2 * row.inc_lv_awake;
+    raise(unit, row.lv_type);
+  }
+  return traveller.party(prepared(tables, std::move(player)));
+}
+
+// Rulers and the hard way are for those who prepare.
+bool isDangerous(int mission_id, int difficulty) { return difficulty == 2 || isRuler(mission_id); }
+Fighters partyFor(int mission_id, int difficulty, int level, const std::vector<int>& companions) {
+  return isDangerous(mission_id, difficulty) ? preparedParty(level, companions)
+                                             : campaign().startingParty(level, companions);
 }
 
 // Fills the aura memory with any of the player's blocks, each at its first free place. Returns how many cells
@@ -70,12 +114,13 @@ TEST(Curve, ANewPlayerCrossesTheFiveIslandsOnAuto) {
     std::size_t blocks = 2;
     for (std::uint16_t id = firstMission; id <= lastRuler; ++id) {
       bool isClear = false;
-      for (int tries = 0; tries < 3 && !isClear; ++tries) {
+      // Rulers may take more tries, as this player prepares nothing.
+      for (int tries = isRuler(id) ? 6 : 3; tries && !isClear; --tries) {
         if (id > thirdRuler) traveller.wait(TimeSpan::hours(1));  // until then the clock stands still
         isClear = traveller.play({id}, traveller.party()).has_value();
       }
       ASSERT_TRUE(isClear) << id;
-      if (id % islandSize != firstRuler % islandSize) continue;
+      if (!isRuler(id)) continue;
       const server::Player player = traveller.now();
       EXPECT_GT(player.u_skill_block.size(), std::exchange(blocks, player.u_skill_block.size()));
       if (id != firstRuler) continue;
@@ -108,17 +153,32 @@ TEST(Curve, APartyOfTheLevelThatARowNamesWinsAndMostlyGetsBOrA) {
   ASSERT_FALSE(campaign().trials().empty());
   for (const auto& [mission_id, difficulty, level] : campaign().trials()) {
     SCOPED_TRACE(Message() << "mission " << mission_id << ", difficulty " << difficulty);
-    const Fighters party = campaign().startingParty(level, campaign().companionsFor(mission_id));
+    // Most missions suit companion 8 better than whom the tutorial puts in that place.
+    const auto companions = campaign().companionsFor(mission_id, {1, 2, 8, 11, 6, 3, 4, 12, 7, 14, 5, 10});
+    const Fighters party = partyFor(mission_id, difficulty, level, companions);
     const auto ranks = ranksOf(mission_id, difficulty, party, 10);
     EXPECT_LE(ranks[Rank::eRankD], 2);
-    EXPECT_GT(ranks[Rank::eRankB] + ranks[Rank::eRankA], 5);
+    if (!isDangerous(mission_id, difficulty)) EXPECT_GT(ranks[Rank::eRankB] + ranks[Rank::eRankA], 5);
+  }
+}
+
+TEST(Curve, RulersAndTheLastIslandsHardWayAskForMoreThanLevels) {
+  const std::vector<int> lastIsland = campaign().islands().back();
+  for (const auto& [mission_id, difficulty, level] : campaign().trials()) {
+    const bool isHard = difficulty == 2;
+    // The first ruler is mild to those whom the tutorial leaves together.
+    if (isHard ? !std::ranges::count(lastIsland, mission_id)
+               : !isRuler(mission_id) || mission_id == firstRuler)
+      continue;
+    const Fighters party = campaign().startingParty(level, campaign().companionsFor(mission_id));
+    EXPECT_GT(ranksOf(mission_id, difficulty, party, 40)[Rank::eRankD], isHard ? 20 : 3) << mission_id;
   }
 }
 
 TEST(Curve, AStrongPartyCanGetSEverywhere) {
   for (const auto& [mission_id, difficulty, level] : campaign().trials()) {
     const auto companions = campaign().companionsFor(mission_id, {10, 5, 2, 1, 7, 6, 3, 4, 14, 8, 12, 11});
-    const Fighters party = campaign().startingParty(55, companions);
+    const Fighters party = partyFor(mission_id, difficulty, 55, companions);
     bool hasS = false;
     for (int seed = 1; seed <= 10 && !hasS; ++seed) {
       const Plan plan = campaign().plan(mission_id, difficulty, party, seed);

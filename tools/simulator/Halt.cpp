@@ -16,27 +16,15 @@ namespace {
 
 using server::Player;
 
-// Spends nothing, so that it can be tried in several ways later.
-void win(const Campaign& campaign, Traveller& traveller, std::uint16_t mission_id) {
-  for (int tries = 0; tries < 5; ++tries) {
-    traveller.wait(TimeSpan::hours(1));
-    const Player ready = prepared(campaign.tables(), traveller.now());
-    traveller.change([&](server::Call& call) {  // the blocks that lie there grow
-      call.player.u_avatar.front().u_skillblock_position = ready.u_avatar.front().u_skillblock_position;
-    });
-    if (traveller.play({mission_id}, traveller.party(ready))) return;
-  }
-  throw std::runtime_error("nobody wins mission " + std::to_string(mission_id));
-}
-
-// The next island and the last but one on hard, or the last two on hard: the first, third and sixth of each.
+// The next island, and the last but one on hard. After the last island they are the second and the third,
+// both on hard. Of each the first, third and sixth mission.
 std::vector<std::pair<int, int>> missionsAfter(const std::vector<std::vector<int>>& islands,
                                                std::size_t count) {
   std::vector<std::pair<int, int>> all;
   const bool isOver = count == islands.size();
   for (const int number : {0, 2, 5}) {
-    all.emplace_back(islands[isOver ? count - 1 : count][number], isOver ? 2 : 1);
-    all.emplace_back(islands[count - 2][number], 2);
+    all.emplace_back(islands[isOver ? 1 : count][number], isOver ? 2 : 1);
+    all.emplace_back(islands[isOver ? 2 : count - 2][number], 2);
   }
   return all;
 }
@@ -66,6 +54,18 @@ bool protects(const gdTable& tables, const Table::M_SkillBlockRow& block) {
 }
 
 }  // namespace
+
+void win(const Campaign& campaign, Traveller& traveller, std::uint16_t mission_id) {
+  for (int tries = 0; tries < 5; ++tries) {
+    traveller.wait(TimeSpan::hours(1));
+    const Player ready = prepared(campaign.tables(), traveller.now());
+    traveller.change([&](server::Call& call) {  // the blocks that lie there grow
+      call.player.u_avatar.front().u_skillblock_position = ready.u_avatar.front().u_skillblock_position;
+    });
+    if (traveller.play({mission_id}, traveller.party(ready))) return;
+  }
+  throw std::runtime_error("nobody wins mission " + std::to_string(mission_id));
+}
 
 std::vector<Halt> halts(const Campaign& campaign, int players, std::initializer_list<std::size_t> islands) {
   std::vector<Halt> all;

@@ -35,6 +35,9 @@ struct Halt {
 };
 std::vector<Halt> halts(const Campaign& campaign, int players, std::initializer_list<std::size_t> islands);
 
+// As a good player does, who spends nothing yet: that can be tried in several ways later.
+void win(const Campaign& campaign, Traveller& traveller, std::uint16_t mission_id);
+
 // Changes: the party has these companions, all of the level that the first one had.
 void bring(const gdTable& tables, server::Player& player, std::span<const std::uint16_t> unit_ids);
 // Nothing that heals or protects lies on the board, and all points make stronger instead of tougher.

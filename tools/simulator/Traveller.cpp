@@ -2,6 +2,7 @@
 
 #include "protocol/Account.h"
 #include "protocol/Session.h"
+#include "rules/Growth.h"
 #include "server/account/AccountAnswers.h"
 #include "server/battle/Opponents.h"
 #include "server/missions/MissionAnswers.h"
@@ -18,6 +19,10 @@ Traveller::Traveller(const Campaign& campaign, std::uint32_t seed, DateTime now)
       seed_(100'000 * seed) {
   change([](server::Call& call) { settle(call, {"A"}, addPlayer(call, "ナギ", true)); });
   id_ = ask<AuthExchange>({})->player_id;
+  change([](server::Call& call) {
+    call.player.u_unit.push_back(rules::newUnit(call.tables, Campaign::firstDrawn));
+    call.player.u_party.front().unit_id3 = Campaign::firstDrawn;
+  });
 }
 
 server::Player Traveller::now() {

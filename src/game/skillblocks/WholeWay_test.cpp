@@ -66,12 +66,12 @@ TEST(WholeWay, FromTheBoardOverChipsAndANameIntoTheBattle) {
   game.choose(game.Feeding);
   for (const int index : {0, 1, 2, 3}) game.tap(game.cell(index));
   EXPECT_EQ(game.text("exp/value") + " " + game.text("level/after/value"), "+397 5");
-  EXPECT_EQ(game.text("senryoku/value_after") + " " + game.text("turn/value_after"), "36 0.04");
+  EXPECT_EQ(game.text("senryoku/value_after") + " " + game.text("turn/value_after"), "36 0.00");
   EXPECT_EQ(game.text("subwin/label_num_00"), "150");
   game.feed();
   game.press({100, 100});
   EXPECT_EQ(game.text("explain/value_02") + " " + game.text("tab_inchip_status/values_powerup"),
-            "5 36 4 0.04");
+            "5 36 4 0.00");
   game.tap("btn00");
   game.checkStore();
 
@@ -82,7 +82,7 @@ TEST(WholeWay, FromTheBoardOverChipsAndANameIntoTheBattle) {
   const auto preview = [&](int label) {
     return game.text(formatText("block_data/data/label_num_{0:D2}", label));
   };
-  EXPECT_EQ(preview(3) + " " + preview(4) + " " + preview(5), "156 34 3.79");
+  EXPECT_EQ(preview(3) + " " + preview(4) + " " + preview(5), "156 34 3.75");
   game.tap("btn00_s_00");
   game.answer(Dialog::INCHIP_EQUIP_SAVECHECK);
   ASSERT_EQ(game.view(), View::UISkillBlockDetailView);

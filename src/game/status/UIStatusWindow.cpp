@@ -56,7 +56,7 @@ struct SpecialCell : UIBase {
   void SetData(const SkillSet& set) {
     constexpr const char* icons[] = {"skill_icon", "equip_icon", "lock_icon", "empty_icon"};
     object()->find(icons[set.kind])->setActive(true);
-    _name->setText(cmnUtilities::StringCutter(set.description, 18));
+    _name->setText(cmnUtilities::StringCutter(set.description, UIStatus_Special::longest));
     _btn->SetCallback(set.tap);
     if (!set.tap) _btn->SetButtonSe(-1);
   }

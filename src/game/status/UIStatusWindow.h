@@ -83,6 +83,7 @@ struct UIStatus_Special : UIStatus_Paged {
     Kind kind;
     UICommonButton::OnTap tap = {};
   };
+  static constexpr int longest = 18;      // of a description; what is beyond is cut
   void Show(std::vector<SkillSet> sets);  // an empty cell for none
 };
 

@@ -447,5 +447,23 @@ TEST(Passives, HoldForGoodAlsoOnTheFallenAndComeWithEachNewTeam) {
   EXPECT_EQ(std::pair(battle.info(1).maxHP, battle.info(1).spd), std::pair(1100, 45));
 }
 
+TEST(Passives, OfTheWeatherComeInTheTurnThatTheyNameAndAreNotShown) {
+  TestBattle battle;
+  const auto quicken = [](int percent) {
+    return std::vector{E(Buff_Speed_Percentage, percent), E(AuraRecover_Fixed, 5)};
+  };
+  battle.master->skillSets.rows[3] = {{TEAM(Both_AliveOnly), {}, 1, quicken(10)},
+                                      {TEAM(Both_AliveOnly), {{FILTER(Turn), 2}}, 1, quicken(30)}};
+  battle.master->missions.rows[TestBattle::mission].weather = 3;
+  battle.edit(22, [](SBattleParam& p) { p.bs.hp = 0; });
+  battle.engine.applyPassives();
+  for (const auto& [speed, aura] : {std::pair(55, 55), {55, 55}, {65, 60}, {65, 60}}) {
+    battle.turn();
+    EXPECT_EQ(std::tuple(battle.info(1).spd, battle.info(22).spd, battle.of(1).bs.op),
+              std::tuple(speed, speed, aura));
+    EXPECT_THAT(battle.shown(EAvatarAction::eCreateEffect), testing::IsEmpty());
+  }
+}
+
 }  // namespace
 }  // namespace gvg

@@ -58,7 +58,6 @@ SEffect lastingOf(const Play& play, const Strike& strike, const Effect& effect) 
 }
 
 void countTurns(Play& play, const Deed& deed, const EffectKind& kind, int turns) {
-  if (deed.kind == Deed::Passive) return;
   if (kind.family == K::Ailment) return play.count(deed.actor, ePlayerBuffStatusTurn, turns);
   if (kind.isAbout(Aspect::Values | Aspect::Damages, 0))
     play.count(deed.actor, kind.sign > 0 ? ePlayerBuffTurn : ePlayerDebuffTurn, turns);
@@ -93,6 +92,7 @@ bool bestow(Play& play, const Strike& strike, const Effect& given) {
                      put(play, target, lastingOf(play, strike, effect));
   if (holds && (kind.value & (Aspect::MaxHP | Aspect::MaxAura)))
     play.fitMaxima(target, strike.deed.kind == Deed::Passive);
+  if (strike.deed.kind == Deed::Passive) return holds;  // unseen, as it may reach everybody at once
 
   const Status& status = *statusOf(kind);
   if (status.hasIcon())

@@ -64,6 +64,7 @@ Extent playOnce(Play& play, const Extent& most) {
 
   changeCommands(play, ECommandChangeReason::eChange,
                  [](SBattleCommand& c) { return c.status0 > 0 && c.status0--; });
+  changeWeather(play);
   const Extent done = playActions(play, most);
   if (!isDecided(battle))
     for (const Fighter& fighter : battle.fighters()) upkeep(play, fighter);

@@ -8,6 +8,7 @@ void playTurn(const Master& master, const SBattleContext& before, SBattleContext
               SBattleCommandLogs& logs, Story* story = nullptr);
 
 void applyPassives(Play& play, int team);  // of one team, or of both for any other number
+void changeWeather(Play& play);            // to what it has for this turn
 
 bool canContinue(const Master& master, const SBattleContext& battle, std::int64_t avatar_id);
 void continueBattle(Play& play, std::int64_t avatar_id, const SBattleContext& live);

@@ -161,6 +161,18 @@ TEST_F(Arena, WhoComesToAMatchThatTheOtherHasLeftIsToldSo) {
   EXPECT_THAT(enterRound(late).types, ElementsAre(PacketType::nobody));
 }
 
+TEST_F(Arena, ARematchDoesNotRepeatTheLuckOfTheLast) {
+  const Id nagi = regular("ナギ"), sora = regular("ソラ");
+  std::set<std::int32_t> seeds;
+  for (int match = 0; match < 3; ++match) {
+    Client &early = enterLobby(nagi), &late = enterLobby(sora);
+    Client &red = enterRound(early), &blue = enterRound(late);
+    seeds.insert(red.context().rSeed);
+    red.leave(), blue.leave();
+  }
+  EXPECT_THAT(seeds, SizeIs(3));
+}
+
 TEST_F(Arena, TheLastPointCantPayForTwoMatches) {
   const Id nagi = newcomer("ナギ");
   change([](Call& call) { spendBp(call, call.player.u_status.bp - 1); });

@@ -48,10 +48,15 @@ CMissionManager::Fighters builtFighters(const Call& call, const Player& player, 
   return *std::move(fighters);
 }
 
+// Whoever is on auto lets a turn pass before the next command. Players need about as long, and would lose
+// against an equal who doesn't.
+constexpr int turnToThink = 1000;
+
 SBattleAvatar guildFighterOf(const Call& call, const Player& player, const Guild::Member* member, int team) {
   SBattleAvatar fighter =
       builtFighters(call, player, guildAvatarOf(player), {}, player.u_party_gvg.spcard_id, team).front();
   fighter.param.isOnline = isTownsperson(player.player_id);
+  fighter.param.aiParam[0] = turnToThink;
   fighter.open_range = player.u_status.open_range;
   using enum EAGuildAdminRoleID;
   fighter.guild = {!member || !member->isOfficer() ? eGuildNormal
@@ -63,8 +68,8 @@ SBattleAvatar guildFighterOf(const Call& call, const Player& player, const Guild
   return fighter;
 }
 
-// All strike the weakest first, who would be down in the third turn and could only look on from then. So who
-// is weaker than their team begins with fewer target points, and has at least two thirds of its average HP.
+// All strike the weakest first, who would be down long before the others and could only look on. So who is
+// weaker than their team begins with fewer target points, and has at least two thirds of its average HP.
 void spareTheWeak(std::span<SBattleAvatar> team) {
   constexpr std::int64_t most = 500;
   std::int64_t power = 1, hp = 0;  // the power divides
@@ -141,8 +146,8 @@ bool isFree(const Call& call, const Guild& guild) {
   return !roomOfGuild<Pairing>(*hall, guild.guild_id) && !roomOfGuild<GuildBattle>(*hall, guild.guild_id);
 }
 
-// A companion of the same rarity, cost and part, grown as far. One in four is the very same:
-// with more of them a new player loses too often.
+// A companion of the same rarity, cost and part, grown as far. Every other time it is the very same, which
+// keeps the fight even.
 bsNetResCommonUnit counterpartOf(const Call& call, const bsNetResCommonUnit& unit, Player& rival, Lot& lot) {
   const auto& its = known(call.tables.Unit, unit.unit_id);
   std::vector<std::uint16_t> alike;
@@ -150,7 +155,7 @@ bsNetResCommonUnit counterpartOf(const Call& call, const bsNetResCommonUnit& uni
     if (row.rarity == its.rarity && row.cost == its.cost && row.btl_type == its.btl_type &&
         !find(rival.u_unit, row.unit_id) && row.library_exclusion_flag == its.library_exclusion_flag)
       alike.push_back(row.unit_id);
-  const bool isSame = !find(rival.u_unit, unit.unit_id) && !lot.below(4);
+  const bool isSame = !find(rival.u_unit, unit.unit_id) && lot.below(2);
   bsNetResCommonUnit made = rules::newUnit(call.tables, isSame ? unit.unit_id : lot.oneOf(alike));
   made.awake_cnt = unit.awake_cnt, made.lv_max = unit.lv_max;
   const int curve = known(call.tables.Unit, made.unit_id).lv_type;

@@ -108,6 +108,17 @@ TEST_F(SmithyAnswers, EachGrowthIsPaidAtTheLevelBeforeIt) {
   EXPECT_EQ(second.u_status->dovin, 11'000u - 300 - 600);
 }
 
+TEST_F(SmithyAnswers, WhatIsOwnedGetsTheValuesOfNewerTables) {
+  bsNetResCommonEquipment piece{
+      .equip_no = sword, .equip_id = 20, .lv = 2, .exp = 170, .atk = 999, .is_favorite = true};
+  change([&](server::Call& call) { server::owned(call.player.u_equip, sword) = piece; });
+  restart();
+  piece.atk = 13;
+  change([&](server::Call& call) {
+    EXPECT_EQ(toJson(server::owned(call.player.u_equip, sword)), toJson(piece));
+  });
+}
+
 TEST_F(SmithyAnswers, EachCraftUsesUpWhatItNeeds) {
   const auto made = send<EquipCreateResultProtocol>("equip/create", EquipCreateRequestBody{1, {b, a}});
   EXPECT_THAT(*made.delete_list, ElementsAre(b, a));

@@ -565,6 +565,18 @@ TEST_F(Guilds, TownspeopleAreLikePlayers) {
   });
 }
 
+TEST_F(Guilds, CardsBeginWithActiveSkills) {
+  const Id own = player("ナギ");
+  change([own](Call& call) {
+    constexpr std::uint16_t passive = 110, active = 101;
+    for (const std::uint32_t id : {passive, active}) give(call, {.type = 3, .value = id, .num = 1});
+    call.player.u_avatar[0].u_skillblock_position = {{1, passive}, {1, active}};
+    const auto card = playerRecordOf(call, own).avatar_info.skillblock;
+    ASSERT_THAT(card, SizeIs(2));
+    EXPECT_EQ(card[0].skillblock_id, active);
+  });
+}
+
 TEST_F(Guilds, OthersSeeOnlyTheGuildAvatar) {
   const Id own = player("[b]ナギ");
   change([](Call& call) {

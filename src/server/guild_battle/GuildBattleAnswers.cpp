@@ -120,6 +120,8 @@ ANSWER(GuildBtlStart) {
   const Guild& opponent = opponentOf(call, guild);
   body.result_code = BattleStart::ResultCodeDontStart;
   body.mg_gvg_guild = recordOf(call, opponent);
+  if (isTownGuild(opponent.guild_id))  // they will fight as equals
+    body.mg_gvg_guild->guild_btl_power = powerOf(call, guild);
   body.mg_gvg_guild_player = membersOf(call, opponent);
   HeldHall(call)->open<Pairing>(std::array{opponent.guild_id, guild.guild_id});
 }

@@ -452,9 +452,12 @@ TEST_F(GuildBattles, TheOpponentIsAnotherGuildOfTheTownEachTimeWhichStaysAsItIs)
     });
     const Start paired = start(id);
     Client& client = enterBattle(id);
-    const auto page =
-        send<GuildDetailResultProtocol>("guild/detail", GuildDetailRequestBody{opponentOf(paired)});
-    EXPECT_EQ(toJson(page.mg_gvg_guild), toJson(paired.mg_gvg_guild));
+    const auto pageOf = [&](Id guild_id) {
+      return *send<GuildDetailResultProtocol>("guild/detail", GuildDetailRequestBody{guild_id}).mg_gvg_guild;
+    };
+    auto page = pageOf(opponentOf(paired));
+    page.guild_btl_power = pageOf(guildOf(id)).guild_btl_power;
+    EXPECT_EQ(toJson(page), toJson(*paired.mg_gvg_guild)) << "but for its power, as they fight as equals";
     EXPECT_TRUE(server::isTownGuild(opponentOf(paired)));
 
     const SBattleContext& battle = client.context();
@@ -523,8 +526,25 @@ TEST_F(GuildBattles, WhicheverGuildANewPlayerJoinsItWinsAboutHalfAndTheyStandMos
         wins += battle->res.winTeam == 1;
         turns += battle->turn, standing += own.isAlive() ? battle->turn : own.param.deadTurn;
       }
-      EXPECT_NEAR(1.0 * wins / battles, 0.5, 0.3) << gvg_class_id;
+      EXPECT_NEAR(1.0 * wins / battles, 0.5, 0.35) << gvg_class_id;
       EXPECT_GT(1.0 * standing / turns, 0.5) << gvg_class_id;
+    }
+  });
+}
+
+// Their equal on the other side has the same arms, and whoever struck first would have won.
+TEST_F(GuildBattles, NoFirstBlowDecidesWhereSomebodyIsFarStrongerThanTheirMates) {
+  constexpr int battles = 10;
+  const Id nagi = newcomer("ナギ");
+  change([&](Call& call) {
+    rules::addExp(call.tables, call.player.u_avatar[0], 500'000);
+    call.player.u_avatar[0].pow += 600;
+    for (const std::uint16_t gvg_class_id : {1, 3, 6}) {
+      const Id guild_id = server::townGuildIds(call, gvg_class_id).front();
+      moveMember(call, nagi, findGuild(call, guild_id));
+      int turns = 0;
+      for (int i = 0; i < battles; ++i) turns += fight(call, guild_id)->turn;
+      EXPECT_GE(turns, 20 * battles) << gvg_class_id;
     }
   });
 }

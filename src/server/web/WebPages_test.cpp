@@ -65,8 +65,7 @@ TEST(WebPages, TellTheNumbersThatTheRulesHave) {
   gdTable tables;
   tables.CreateRegident();
   const auto master = *gvg::readMaster(gvg::writeMaster(tables));
-  // How many times the damage is that a mission's weather lets everybody deal. Its last line is for the
-  // strongest.
+  // How many times the damage is that a mission's weather lets everybody deal. Its last line is the loudest.
   const auto weather = [&](int mission_id) {
     return master->skillSets[master->missions[mission_id].weather];
   };
@@ -86,8 +85,8 @@ TEST(WebPages, TellTheNumbersThatTheRulesHave) {
                                        cheers(weather(1).at(0)), cheers(weather(1).back()))},
       {"help/harbour.html", formatText("{0}回たたかうごとに", server::GuildTerm::length)},
       {"help/harbour.html", formatText("BPを{0}ポイントつかいます", tables.PVP.Item(1)->consume_bp)},
-      {"help/harbour.html",
-       formatText("声援が大きく、あたえるダメージは{0}倍になります", cheers(weather(4).back()))},
+      {"help/harbour.html", formatText("声援が大きく、あたえるダメージは{0}倍から{1}倍",
+                                       cheers(weather(4).at(0)), cheers(weather(4).back()))},
       {"banners/guild_battle.html", formatText("{0}回ごとに", server::GuildTerm::length)},
       {"festival.html", formatText("ドヴィンが{0}倍", festival(2).get_dovin_add)},
       {"festival.html", formatText("経験値となかよしが{0}倍", festival(3).get_exp_add)},

@@ -54,7 +54,7 @@ TEST(EquipmentChange, ComparesASetAndSavesIt) {
   game.tap(game.cell(119));
   EXPECT_TRUE(game.shows(game.cell(119) + "/ic_active"));
   EXPECT_FALSE(game.shows(game.cell(2) + "/ic_equipment"));
-  EXPECT_EQ(game.text("data_00/label_num_03"), "124");
+  EXPECT_EQ(game.text("data_00/label_num_03"), "238");
   EXPECT_EQ(arrowAt(game, "data_00/arrow_03"), "equipment_arrow_up");
   EXPECT_EQ(arrowAt(game, "data_00/arrow_05"), "equipment_arrow_down") << "more turns are worse";
   EXPECT_EQ(arrowAt(game, "data_02/arrow_00"), "");

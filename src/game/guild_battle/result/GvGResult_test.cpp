@@ -109,9 +109,10 @@ TEST(GvGResult, MembersAndRecordsAreVisitedWithoutAskingForTheResultAgain) {
             std::to_string(result.mg_gvg_btl_result_award.back().award_score));
   game.tap("btn_ladder");
   game.look("guild_battle/records_ladder");
-  EXPECT_EQ(game.text("record_ladder_000/name_value"), "ナギ");
-  EXPECT_TRUE(isShown(game, "record_ladder_000/selfmarker") &&
-              !isShown(game, "record_ladder_001/selfmarker"));
+  std::string marked;
+  for (const std::string row : {"record_ladder_000", "record_ladder_001", "record_ladder_002"})
+    if (isShown(game, row + "/selfmarker")) marked += game.text(row + "/name_value");
+  EXPECT_EQ(marked, "ナギ");
   game.back();
   EXPECT_TRUE(isShown(game, "result_title"));
   EXPECT_THAT(game.asked(endpoints::GuildBtl), SizeIs(1));

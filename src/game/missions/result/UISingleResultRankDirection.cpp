@@ -72,7 +72,7 @@ void UISingleResultRankDirection::FinalForm() {
 Task<> UISingleResultRankDirection::Celebrate(float seconds) {
   const auto effect = cmnUIUtility::CreatePrefab(Resource::ef_ou0011, effectPos_);
   effect->setLayerOfTree(object()->layer());
-  for (const char* forAClear : {"light", "confetti"})
+  for (const char* forAClear : {"light", "wave", "sparks", "glints", "confetti"})
     effect->find(forAClear)->setActive(TargetRank != Rank::eRankD);
   co_await realSeconds(seconds);
   effect->destroy();

@@ -73,6 +73,7 @@ PART(UISingleResultBG);
 struct UISingleResultMain : UIBase {
   Add<UICommonButton> btn_next_{this, "btn_next/btn00_m"};
   Get<Label> areaname_{this, "area_title/area_value"};
+  Get<SceneObject> advice_{this, "advice"};
   Get<Label, 4> profits_{this, "profits/value_{0:D2}"};
   Add<UISingleResultRankDirection> rd_{this, "rank_direction"};
   Add<UISingleResultPlayerInfo> playerInfo_{this, "player_info"};
@@ -95,6 +96,7 @@ struct UISingleResultMain : UIBase {
 
   void InitData(const SingleResultData& data) {
     areaname_->setText(data.AreaName);
+    advice_->setActive(data.AssessedRank == EMissionClearRank::eRankD);
     const std::uint32_t gains[] = {data.Got.player_exp, data.Got.unit_exp, data.Got.unit_exp,
                                    data.Got.friendly};
     for (std::size_t i = 0; i < profits_.size(); ++i) profits_[i]->setText(std::to_string(gains[i]));

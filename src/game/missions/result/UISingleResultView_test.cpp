@@ -250,6 +250,7 @@ TEST(Result, IsPresentedStageByStage) {
   game.glimpse("7_inspiration");
   game.sitThrough();
   game.look("result/8_grown");
+  EXPECT_FALSE(game.shows("ui_single_result01(Clone)/advice"));
   game.checkGauges();
 
   game.next();
@@ -369,9 +370,11 @@ TEST(Result, OfALostBattlePaysForTheWavesThatWereWon) {
   game.untilHeard("JG006_RESULT");
   game.frames(40);
   game.glimpse("lost");
+  EXPECT_FALSE(game.shows("effect_pos/…/sparks"));
   EXPECT_EQ(game.text("rank_direction/score/score_value"), "－");
   game.sitThrough();
   game.look("result/lost_grown");
+  EXPECT_TRUE(game.shows("ui_single_result01(Clone)/advice"));
   gdUserData::Party().UpdateActiveParty(1);
   game.checkGauges();
   game.next();

@@ -203,11 +203,26 @@ TEST(AuraMemory, WarnsOfBlocksThatCannotGoOn) {
   game.look("skillblocks/popup_active");
 }
 
-TEST(AuraMemory, FillsItselfWithActiveBlocksOnly) {
-  EditingAura game(withBoard(5, {201, 110, 108, 101, 103, 113}, {{1, 110, 3, 4}}));
+TEST(AuraMemory, FillsItselfWithTheStrongestBlocksActiveOnesFirst) {
+  EditingAura game([](server::Call& call) {
+    withBoard(5, {201, 110, 108, 101, 103, 113}, {{1, 110, 3, 4}})(call);
+    server::find(call.player.u_skill_block, 103)->btl_power += 1000;
+    server::find(call.player.u_skill_block, 110)->btl_power += 2000;
+  });
   game.edit();
   game.tap("btn00_s_01");
-  EXPECT_EQ(game.places(), "108@0,0 101@1,1 103@3,0 ");
+  EXPECT_EQ(game.places(), "103@0,0 108@2,0 101@0,3 110@0,1 ");
+}
+
+TEST(AuraMemory, KeepsWhatIsStrongerThanItsOwnFilling) {
+  EditingAura game([](server::Call& call) {
+    withBoard(2, {103, 106, 110}, {{1, 103, 0, 0}, {1, 110, 0, 1}})(call);
+    auto& blocks = call.player.u_skill_block;
+    server::find(blocks, 106)->btl_power = server::find(blocks, 103)->btl_power + 1;
+  });
+  game.edit();
+  game.tap("btn00_s_01");
+  EXPECT_EQ(game.places(), "103@0,0 110@0,1 ");
 }
 
 TEST(AuraMemory, IsRepairedWhenShownAndCanBeCopied) {

@@ -240,11 +240,24 @@ struct UIAuraMemoryEdit : UIAuraViewListBase<UISkillBlockList_Button> {
     }
   }
 
-  // Clears the board, and fills it with active blocks in the order of the list.
+  int Power() const {
+    const gdAuraMemory& memory = _board->Memory();
+    return memory.getActiveSkillBlock_battle_power(avatar()) +
+           memory.getPassiveSkillBlock_battle_power(avatar());
+  }
+
+  // Lays the strongest blocks that fit, active ones first, unless what lies there is stronger altogether.
   void AutoSetBlock() {
+    const gdAuraMemory before = _board->Memory();
+    const int powerBefore = Power();
     _board->Reload({_view->buff.avatar_no, _view->buff.am_no, {}});
-    for (const AuraItem id : UISkillBlockList_Sort::Result())
-      if (isActive(id) && !IsBlack(id)) _board->AutoSet(blockOf(id));
+    std::vector<AuraItem> blocks = UISkillBlockList_Sort::Result();
+    std::ranges::stable_sort(blocks, std::greater(),
+                             [](AuraItem id) { return blockOf(id).Power(gdUserData::Belongings()); });
+    for (const auto kind : {BlockFacts::Active, BlockFacts::Passive})
+      for (const AuraItem id : blocks)
+        if (BlockFacts::KindOf(blockOf(id)) == kind && !IsBlack(id)) _board->AutoSet(blockOf(id));
+    if (Power() < powerBefore) _board->Reload(before);
     ReloadList();
     BoardChanged();
   }

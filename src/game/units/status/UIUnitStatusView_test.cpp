@@ -10,11 +10,15 @@
 #include "engine/touch/Slider.h"
 #include "engine/ui/Mesh.h"
 #include "game/status/UIAvatarTopQelHex.h"
+#include "game/status/UIStatusWindow.h"
 #include "server/Call.h"
 #include "tables/AnyTable.h"
 #include "tables/gdTable.h"
+#include "tables/ids/Values.h"
+#include "tables/rows/M_Equip.h"
 #include "tables/rows/M_SkillBlock.h"
 #include "tests/tools/Playing.h"
+#include "ui/common/cmnUtilities.h"
 
 using namespace testing;
 
@@ -61,6 +65,21 @@ TEST_F(UnitStatus, EachTabShowsItsPage) {
   game.look("units/status_rewards");
   game.tap("page/Grid/list_reward_01");
   EXPECT_THAT(game.text("spcard_label_00"), StartsWith("ほどけない結び目"));
+}
+
+TEST_F(UnitStatus, EverySpecialSkillFitsItsCell) {
+  const gdTable& tables = *gdTable::Instance();
+  std::vector<std::string> texts;
+  for (const auto& row : tables.Unit)
+    texts.insert(texts.end(),
+                 {row.init_skill_description, row.aw1_skill_description, row.aw2_skill_description,
+                  row.aw3_skill_description, row.aw4_skill_description});
+  for (const auto& row : tables.SkillBlock)
+    if (row.type == Table::eM_SkillBlockBlockType::eBlockType_Passive) texts.push_back(row.description);
+  for (const auto& row : tables.Equip)
+    if (row.type != Table::eM_EquipEquipType::eWeapon) texts.push_back(row.skill_description);
+  for (const std::string& text : texts)
+    EXPECT_EQ(cmnUtilities::StringCutter(text, UIStatus_Special::longest), text);
 }
 
 TEST_F(UnitStatus, WhoHasNothingShowsEmptyCells) {

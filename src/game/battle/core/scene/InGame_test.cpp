@@ -61,6 +61,10 @@ void startDoomed(Fighting& game) {
 
 void answerContinue(Fighting& game, Playing::Reply reply) {
   game.until([&] { return !game.dialog().empty(); }, Fighting::longest);
+  game.frames(20);
+  game.press({480, 60});  // beside it
+  game.back();
+  game.frames(20);  // whoever turns away hasn't given up
   game.answer({Dialog::BATTLE_CONTINUE, {"朝のパン"}}, reply);
 }
 

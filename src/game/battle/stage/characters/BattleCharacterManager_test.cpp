@@ -27,8 +27,12 @@ int objectsBelow(const SceneObject& object) {
 
 TEST(Stage, AgreesWithAMissionThatEndsWithABoss) {
   Watching game;
+  ASSERT_EQ(game.prepare(Fighting::missionOf(3, true)), std::nullopt);
   BattleData::IsAutoMode() = true;
-  game.start(Fighting::missionOf(3, true));
+  for (SBattleAvatar& fighter : BattlePrepare::I().avatars)
+    if (fighter.team() == 1) fighter.param.equipAttack *= 2;  // enough to win
+  game.enter();
+  game.untilPlaying();
   game.watchToTheEnd();
   game.untilLeft();
   EXPECT_EQ(Fighting::result().clearWave, 3);
