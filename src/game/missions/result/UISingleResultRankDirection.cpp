@@ -69,11 +69,11 @@ void UISingleResultRankDirection::FinalForm() {
   score_->setText(scoreText(TargetRank, Score));
 }
 
+// A defeat's rank is shown as long, without anything that celebrates it.
 Task<> UISingleResultRankDirection::Celebrate(float seconds) {
+  if (TargetRank == Rank::eRankD) co_return co_await realSeconds(seconds);
   const auto effect = cmnUIUtility::CreatePrefab(Resource::ef_ou0011, effectPos_);
   effect->setLayerOfTree(object()->layer());
-  for (const char* forAClear : {"light", "wave", "sparks", "glints", "confetti"})
-    effect->find(forAClear)->setActive(TargetRank != Rank::eRankD);
   co_await realSeconds(seconds);
   effect->destroy();
 }

@@ -370,7 +370,7 @@ TEST(Result, OfALostBattlePaysForTheWavesThatWereWon) {
   game.untilHeard("JG006_RESULT");
   game.frames(40);
   game.glimpse("lost");
-  EXPECT_FALSE(game.shows("effect_pos/…/sparks"));
+  EXPECT_THAT(game.find("effect_pos")->children(), IsEmpty()) << "nothing celebrates it";
   EXPECT_EQ(game.text("rank_direction/score/score_value"), "－");
   game.sitThrough();
   game.look("result/lost_grown");

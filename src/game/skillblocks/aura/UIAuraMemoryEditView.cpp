@@ -240,24 +240,20 @@ struct UIAuraMemoryEdit : UIAuraViewListBase<UISkillBlockList_Button> {
     }
   }
 
-  int Power() const {
-    const gdAuraMemory& memory = _board->Memory();
-    return memory.getActiveSkillBlock_battle_power(avatar()) +
-           memory.getPassiveSkillBlock_battle_power(avatar());
-  }
-
-  // Lays the strongest blocks that fit, active ones first, unless what lies there is stronger altogether.
+  // Lays the strongest blocks of the list that fit, active ones first, unless what lay there was stronger.
   void AutoSetBlock() {
     const gdAuraMemory before = _board->Memory();
-    const int powerBefore = Power();
-    _board->Reload({_view->buff.avatar_no, _view->buff.am_no, {}});
-    std::vector<AuraItem> blocks = UISkillBlockList_Sort::Result();
-    std::ranges::stable_sort(blocks, std::greater(),
-                             [](AuraItem id) { return blockOf(id).Power(gdUserData::Belongings()); });
-    for (const auto kind : {BlockFacts::Active, BlockFacts::Passive})
-      for (const AuraItem id : blocks)
-        if (BlockFacts::KindOf(blockOf(id)) == kind && !IsBlack(id)) _board->AutoSet(blockOf(id));
-    if (Power() < powerBefore) _board->Reload(before);
+    _board->Reload({before.avatar_no, before.am_no, {}});
+    Items blocks = CreateDataList();
+    std::ranges::stable_sort(blocks, {}, [](AuraItem id) {
+      return std::pair(!isActive(id), -blockOf(id).Power(gdUserData::Belongings()));
+    });
+    for (const AuraItem id : blocks)
+      if (!IsBlack(id)) _board->AutoSet(blockOf(id));
+    const auto power = [this](const gdAuraMemory& memory) {
+      return avatar().getAdjusted_battle_power(&memory);
+    };
+    if (power(_board->Memory()) < power(before)) _board->Reload(before);
     ReloadList();
     BoardChanged();
   }
