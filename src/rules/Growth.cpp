@@ -177,7 +177,8 @@ void renew(const gdTable& tables, bsNetResCommonAvatar& avatar) {
   const auto* type = tables.AvatarQelType.Item(avatar.avatar_qel_type_id);
   if (!type) return;
   Avatar unspent = newAvatar(tables, avatar.avatar_qel_type_id);
-  addExp(tables, unspent, avatar.exp);
+  if (const auto* level = levelRow(tables, type->lv_type, avatar.lv))
+    addExp(tables, unspent, level->total_exp);  // its own may open more levels by now
   std::uint64_t spent = 0;
   for (const auto value : {&Avatar::inc_pow, &Avatar::inc_tou, &Avatar::inc_spd, &Avatar::inc_tec,
                            &Avatar::inc_sen, &Avatar::inc_men})

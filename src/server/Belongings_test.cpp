@@ -34,13 +34,15 @@ TEST_F(ServerTest, PointsRaiseAvatars) {
 
 TEST_F(ServerTest, WhatStatsCostLessByNowComesBack) {
   enter("A");
-  change([](Call& call) { rules::addExp(call.tables, call.player.u_avatar[0], 40); });  // 6 points more
+  change([](Call& call) { rules::addExp(call.tables, call.player.u_avatar[0], 60); });  // 6 points more
   post("avatar/statusgrowth", R"({"avatar_no":1,"inc_pow":3})");
   const auto leftAtPrice = [&](const std::string& price) {
     tables = [price](gdTable& all) {
       TestWorld::fill(all);
       all.Find("LvAlcPt")->AddParams(R"([{"lv_alc_pt_id":2,"val_lower":3,"val_upper":999,"need_pt3":)" +
                                      price + "}]");
+      // Its experience would lead further by now. That pays with the next mission, and not twice.
+      all.Find("Lv")->AddParams(R"([{"lv_id":3,"lv_type":0,"lv":3,"total_exp":50}])");
     };
     restart();
     logIn("A");
