@@ -12,6 +12,7 @@
 #include "tables/ids/Values.h"
 #include "tables/rows/M_AwakeGetSkillBlock.h"
 #include "tables/rows/M_Code.h"
+#include "tables/rows/M_EffectContent.h"
 #include "tables/rows/M_Equip.h"
 #include "tables/rows/M_Filter.h"
 #include "tables/rows/M_Inchip.h"
@@ -21,6 +22,7 @@
 #include "tables/rows/M_MissionWave.h"
 #include "tables/rows/M_SkillBlock.h"
 #include "tables/rows/M_SkillBlockShape.h"
+#include "tables/rows/M_SkillSet.h"
 #include "tables/rows/M_SpCard.h"
 #include "tables/rows/M_Unit.h"
 #include "tables/rows/M_UnitReward.h"
@@ -96,6 +98,22 @@ TEST_F(Collection, EveryCompanionTeachesABlockForTheBoardAndRewardsItsLastAwaken
     EXPECT_THAT(givers, Contains(unit.unit_id));
   }
   EXPECT_THAT(entries, Contains(Pair(_, 7)));
+}
+
+TEST_F(Collection, EachAwakeningAddsToWhatItsCompanionHas) {
+  for (const Unit& unit : companions) {
+    std::map<std::uint32_t, std::int32_t> strongest;  // of each kind only this one counts
+    for (const auto set : {unit.init_skillset_id, unit.aw_skillset_id1, unit.aw_skillset_id2,
+                           unit.aw_skillset_id3, unit.aw_skillset_id4})
+      for (const auto& line : tables.SkillSet)
+        for (const auto id : {line.effect_id1, line.effect_id2, line.effect_id3}) {
+          if (!id || line.skillset_id != set) continue;
+          const auto& effect = *tables.EffectContent.Item(id);
+          const auto [before, isNew] = strongest.emplace(effect.effect_type, effect.param1);
+          EXPECT_TRUE(isNew || before->second < effect.param1) << unit.name1 << ", set " << set;
+          before->second = effect.param1;
+        }
+  }
 }
 
 TEST_F(Collection, EveryCompanionCardAndGrowthItemIsThereAtTheStartOrGivenByAMission) {
