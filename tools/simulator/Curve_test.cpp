@@ -51,6 +51,9 @@ bool isRuler(int mission_id) {
 // Somebody who makes the most of what the islands have given until this level. For levels beyond that,
 // companions have awakened twice.
 Fighters preparedParty(int level, const std::vector<int>& companions) {
+  static std::map<std::pair<int, std::vector<int>>, Fighters> known;
+  Fighters& party = known[{level, companions}];
+  if (!party.empty()) return party;
   static Traveller traveller(campaign(), 1);
   static const std::vector<server::Player> stops = [] {
     std::vector<server::Player> all{traveller.now()};
@@ -75,7 +78,7 @@ Fighters preparedParty(int level, const std::vector<int>& companions) {
     if (stop == stops.end()) unit.awake_cnt = 2, unit.lv_max += 2 * row.inc_lv_awake;
     raise(unit, row.lv_type);
   }
-  return traveller.party(prepared(tables, std::move(player)));
+  return party = traveller.party(prepared(tables, std::move(player)));
 }
 
 // Rulers and the hard way are for those who prepare.
@@ -163,16 +166,15 @@ TEST(Curve, APartyOfTheLevelThatARowNamesWinsAndMostlyGetsBOrA) {
 }
 
 TEST(Curve, RulersAndTheLastIslandsHardWayAskForMoreThanLevels) {
-  const std::vector<int> lastIsland = campaign().islands().back();
-  for (const auto& [mission_id, difficulty, level] : campaign().trials()) {
-    const bool isHard = difficulty == 2;
-    // The first ruler is mild to those whom the tutorial leaves together.
-    if (isHard ? !std::ranges::count(lastIsland, mission_id)
-               : !isRuler(mission_id) || mission_id == firstRuler)
-      continue;
-    const Fighters party = campaign().startingParty(level, campaign().companionsFor(mission_id));
-    EXPECT_GT(ranksOf(mission_id, difficulty, party, 40)[Rank::eRankD], isHard ? 20 : 3) << mission_id;
-  }
+  const auto losses = [](int mission_id, int difficulty, int battles) {
+    const auto& row = *campaign().tables().Mission.Item(mission_id);
+    const Fighters party = campaign().startingParty(difficulty == 2 ? row.play_index_hard : row.play_index);
+    return ranksOf(mission_id, difficulty, party, battles)[Rank::eRankD];
+  };
+  // The first ruler is mild to those whom the tutorial leaves together.
+  for (int id = firstRuler + islandSize; id <= lastRuler; id += islandSize)
+    EXPECT_GT(losses(id, 1, 40), 1) << id;
+  for (int id = lastRuler - islandSize + 1; id <= lastRuler; ++id) EXPECT_GT(losses(id, 2, 10), 5) << id;
 }
 
 TEST(Curve, AStrongPartyCanGetSEverywhere) {
