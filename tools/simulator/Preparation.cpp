@@ -184,6 +184,7 @@ void feed(const gdTable& tables, Player& player, int category, auto eaters, auto
   }
 }
 
+// The best, and the rest makes these stronger.
 void setChips(const gdTable& tables, Player& player, const Worth& worth) {
   const auto rowOf = [&](const auto& chip) { return tables.Inchip.Item(chip.inchip_id); };
   auto free = player.u_inchip;
@@ -197,6 +198,19 @@ void setChips(const gdTable& tables, Player& player, const Worth& worth) {
     std::erase_if(free, [&](const auto& chip) { return strip.Set(chip.inchip_no, rowOf(chip)->slot_type); });
     for (std::size_t i = 0; i < strip.slots.size(); ++i)
       block.*bsNetResCommonSkillBlock::slot[i] = strip.slots[i].inchip_no;
+  }
+
+  auto& chips = player.u_inchip;
+  const auto spares = std::ranges::partition(
+      chips, [&](const auto& chip) { return !server::find(free, chip.inchip_no); });
+  const std::span sitting(chips.begin(), spares.begin());
+  for (; chips.size() > sitting.size(); chips.pop_back()) {
+    const auto eater = std::ranges::min_element(sitting, {}, &bsNetResCommonInchip::lv);
+    if (eater == sitting.end() || eater->lv >= rowOf(*eater)->lv_max) return;
+    const auto price = rules::feedingPrice(tables, *eater, 1);
+    if (price > player.u_status.dovin) return;
+    player.u_status.dovin -= price;
+    rules::addExp(tables, *eater, rules::materialExp(tables, chips.back()));
   }
 }
 
