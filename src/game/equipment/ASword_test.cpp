@@ -60,12 +60,12 @@ struct SwordSmith : Smithing {
     };
     EXPECT_EQ(text("item/exp/value") + " " + text("level/after/value") + " " + text("cost/value"),
               "+1680 7 750");
-    EXPECT_EQ(grown(""), "132 264");
+    EXPECT_EQ(grown(""), "150 300");
     tap(strengthen);
     tap("btn_dialog_r");
     watch("ui_stronger");
     EXPECT_EQ(text("explain/value_02"), "7");
-    EXPECT_EQ(grown("DialogHolder/…/"), "132 264");
+    EXPECT_EQ(grown("DialogHolder/…/"), "150 300");
     tap("btn00");
     checkStore();
     return sword;
@@ -84,7 +84,7 @@ TEST(ASword, IsMadeStrengthenedAndTakenIntoBattle) {
   game.until([] { return btl::InGame::mode == btl::InGame::GameMode::Play; }, 3000);
   const auto& avatar = btl::BattlePrepare::I().avatars.front().param;
   EXPECT_EQ(avatar.equip_id[0], 105);
-  EXPECT_EQ(avatar.equipAttack, 132);
+  EXPECT_EQ(avatar.equipAttack, 150);
 }
 
 TEST(ASword, IsTakenOffToBecomeAGreaterOneWhichIsSold) {

@@ -175,10 +175,10 @@ TEST(EquipmentDetail, ShowsKindsAndWhatOthersWear) {
   ASSERT_TRUE(isOpen());
   game.tap("btn01_b");
   EXPECT_EQ(game.text("item/level/value"), game.text("item/level/max_value"));
-  EXPECT_GT(std::stoi(game.text("item/power/value")), 96);
+  EXPECT_GT(std::stoi(game.text("item/power/value")), 108);
   game.look("equipment/detail_plan");
   game.tap("btn01_b");
-  EXPECT_EQ(game.text("item/power/value"), "96");
+  EXPECT_EQ(game.text("item/power/value"), "108");
   game.back();
 
   bool isDecided = false;
@@ -187,7 +187,7 @@ TEST(EquipmentDetail, ShowsKindsAndWhatOthersWear) {
   ASSERT_TRUE(isOpen());
   const auto item = game.find("ui_equipment_detail_dialog/item");
   item->get<UIEquipmentDetailItem>()->SetValue(*gdUserData::Equipment().GetEquipment(game.no(105)));
-  EXPECT_EQ(game.text("item/power/value"), "96");
+  EXPECT_EQ(game.text("item/power/value"), "108");
   game.look("equipment/detail_make");
   game.tap("ui_equipment_detail_dialog/btn00");
   EXPECT_TRUE(isDecided && !isOpen());
