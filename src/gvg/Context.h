@@ -98,8 +98,8 @@ struct SBattleParam {
   std::array<std::int32_t, 32> skill_block_efficacy_id{};
   SAggregate aggregate;
   std::int32_t inputTurn = 0, isOnline = 0, isAutoMode = 0, aiType = 0;
-  // 0 its wait, 1 to 5 the weights of its choices, 6 its first wait's end, 7 what it changes the seed by
-  std::array<std::int32_t, 8> aiParam{};
+  std::array<std::int32_t, 8>
+      aiParam{};  // 0 its wait, 1 to 5 the weights of its choices, 6 its first wait's end
   SCommandInfo attackCmd, specialCardCmd;
   std::int32_t pad3 = 0, skillCmdSize = 0;
   std::array<SCommandInfo, 4> skillCmds{};

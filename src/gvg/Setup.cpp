@@ -77,7 +77,6 @@ std::int64_t addFighter(SBattleContext& battle, const SBattleAvatar& fighter) {
         p.aggregate[i] = std::ranges::find(all, p.team_id, &Fighter::team)->param.aggregate[i];
   ++battle.avatars.avatarSize;
   sumTeams(battle);
-  battle.rSeed ^= p.aiParam[7];
   return p.avatar_id;
 }
 

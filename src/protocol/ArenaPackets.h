@@ -82,7 +82,8 @@ struct CPacket_pvp_s2c_matching {
 struct CPacket_pvp_s2c_ready {
   static constexpr std::string_view type = "s2c:ready";
   CDeck red_deck, blue_deck;
-  RECORD(CPacket_pvp_s2c_ready, red_deck, blue_deck)
+  std::optional<std::int32_t> seed;  // of the match; without one it has the usual dice
+  RECORD(CPacket_pvp_s2c_ready, red_deck, blue_deck, seed)
 };
 
 struct CPacket_pvp_s2c_turn {

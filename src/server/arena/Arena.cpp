@@ -9,10 +9,13 @@ using namespace btl;
 
 namespace {
 
-// As both clients build it from the decks.
-std::unique_ptr<SBattleContext> arenaContextOf(const Entrant& red, const Entrant& blue) {
+std::int32_t seedOf(const FightRules& rules) { return static_cast<std::int32_t>(rules.seed >> 33); }
+
+// As both clients build it from the decks and the seed.
+std::unique_ptr<SBattleContext> arenaContextOf(const Entrant& red, const Entrant& blue, std::int32_t seed) {
   auto battle = std::make_unique<SBattleContext>();
   gvg::initialize(*battle, arenaMission);
+  battle->rSeed = seed;
   for (const auto* party : {&red.fighters[0], &blue.fighters[1]})
     for (const SBattleAvatar& fighter : *party)
       if (!gvg::addFighter(*battle, fighter)) throw std::runtime_error("a fighter of the arena is unsound");
@@ -66,10 +69,10 @@ void LobbyVisit::match(LobbyVisit* red) {
 
 // ---- a match
 
-ArenaMatch::ArenaMatch(Hall& hall, FightRules rules, std::uint32_t pvp_id, const Entrant& red,
+ArenaMatch::ArenaMatch(Hall& hall, const FightRules& rules, std::uint32_t pvp_id, const Entrant& red,
                        const Entrant& blue)
-    : FightRoom(hall, std::move(rules), *arenaContextOf(red, blue)),
-      sides_{{{deckOf(red.fighters[0])}, {deckOf(blue.fighters[1])}}},
+    : FightRoom(hall, rules, *arenaContextOf(red, blue, seedOf(rules))),
+      start_{deckOf(red.fighters[0]), deckOf(blue.fighters[1]), seedOf(rules)},
       record_{World::code(32), pvp_id, {{{red.id()}, {blue.id()}}}},
       patience_(in(waits().absence)) {}
 
@@ -96,7 +99,7 @@ void ArenaMatch::onPacket(PlayerId player_id, std::string_view type, std::string
   if (type == CPacket_pvp_c2s_ready::type) {
     if (phase_ != Gathering || !report(team)) return;
     phase_ = Syncing;
-    sayToAll(CPacket_pvp_s2c_ready{std::move(sides_[0].deck), std::move(sides_[1].deck)});
+    sayToAll(std::exchange(start_, {}));
   } else if (type == CPacket_pvp_c2s_turn::type) {
     if (const auto packet = fromJson<CPacket_pvp_c2s_turn>(text)) takeTurn(team, *packet);
   } else if (type == CPacket_c2s_addCommand::type) {

@@ -38,7 +38,8 @@ class LobbyVisit : public Room {
 
 class ArenaMatch : public FightRoom {
  public:
-  ArenaMatch(Hall& hall, FightRules rules, std::uint32_t pvp_id, const Entrant& red, const Entrant& blue);
+  ArenaMatch(Hall& hall, const FightRules& rules, std::uint32_t pvp_id, const Entrant& red,
+             const Entrant& blue);
 
   // The arena whose price the player would pay by leaving now, or 0.
   std::uint32_t stakeOf(PlayerId player_id) const;
@@ -49,7 +50,6 @@ class ArenaMatch : public FightRoom {
 
  private:
   struct Side {
-    btl::CDeck deck;
     bool reported = false;  // for the exchange that is awaited
     bool left = false;
   };
@@ -66,6 +66,7 @@ class ArenaMatch : public FightRoom {
   void finish(int winner);
 
   enum { Gathering, Syncing, Counting, Counted, Void } phase_ = Gathering;
+  btl::CPacket_pvp_s2c_ready start_;
   std::array<Side, 2> sides_;
   ArenaRecord record_;
   std::int32_t exchange_ = btl::CPacket_pvp_c2s_turn::countDownStart, sum_ = 0;

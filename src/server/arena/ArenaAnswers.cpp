@@ -13,9 +13,6 @@ using namespace eStatusCodeTable;
 Entrant entrantOf(const Call& call, const Player& player, const bsNetResCommonUParty& party,
                   const bsNetResCommonUPvP& counts) {
   Entrant entrant{.fighters = {fightersOf(call, player, party, 0), fightersOf(call, player, party, 1)}};
-  // All machines begin with the same seeds, so each match gets a chance of its own with the decks.
-  for (auto& fighters : entrant.fighters)
-    fighters.front().param.aiParam[7] = static_cast<std::int32_t>(call.world.chance() >> 33);
   const auto& stored = *std::ranges::find(player.u_avatar, party.avatar_no, &bsNetResCommonAvatar::avatar_no);
   const gdAvatar avatar = avatarOf(avatarDetailOf(player, stored, stored.am_no_single));
   const bsNetResCommonAvatarIcon icon = iconOf(&avatar);

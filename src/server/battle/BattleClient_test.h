@@ -115,6 +115,7 @@ class BattleClient {
   void takeDecks(const btl::CPacket_pvp_s2c_ready& packet) {
     const auto battle = std::make_unique<btl::SBattleContext>();
     gvg::initialize(*battle, btl::arenaMission);
+    battle->rSeed = packet.seed.value();
     for (const btl::CDeck* deck : {&packet.red_deck, &packet.blue_deck}) {
       const auto fighters = btl::fightersOf(*deck);
       for (const btl::SBattleAvatar& fighter : *fighters) gvg::addFighter(*battle, fighter);

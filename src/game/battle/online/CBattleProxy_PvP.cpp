@@ -135,6 +135,7 @@ void CBattleProxy_PvP::onReady(const CPacket_pvp_s2c_ready& packet) {
   if (battleContext || info->status != CMatchingInfo::eSuccess) return;
   const auto battle = std::make_unique<SBattleContext>();
   CGvG::initializeBattleContext(*battle, mission_id);
+  battle->rSeed = packet.seed.value_or(battle->rSeed);
   for (const CDeck* deck : {&packet.red_deck, &packet.blue_deck}) {
     const auto fighters = fightersOf(*deck);
     if (!fighters) return fail(EResult::eError_client_Internal, fighters.error());
