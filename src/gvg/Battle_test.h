@@ -96,7 +96,7 @@ struct TestBattle {
   // Executes a turn, and shows nothing of it yet.
   void beginTurn() {
     engine.copy(1, 0);
-    engine.executeTurn(text);
+    engine.executeTurn();
     const auto entries = engine.generateLogs().entries();
     log.assign(entries.begin(), entries.end());
   }
@@ -132,7 +132,6 @@ struct TestBattle {
   const std::shared_ptr<Master> master = std::make_shared<Master>();
   Engine engine{master};
   std::vector<SBattleCommandLog> log;
-  std::array<char, 4096> text;
 };
 
 }  // namespace gvg

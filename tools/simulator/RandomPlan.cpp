@@ -35,7 +35,14 @@ class Maker {
     for (int i = 0; i < 4; ++i)
       made->judgements.rows[1].push_back(
           {from(0, 7), from(0, 60), {from(-9, 20), from(0, 20), from(0, 20), from(0, 20)}});
-    made->missions.rows[mission] = {kind, from(6, 24), 0, 0, oneIn(2) ? set() : 0};
+    const int weather = oneIn(2) ? set() : 0;
+    made->missions.rows[mission] = {kind, from(6, 24), 0, 0, weather};
+    for (int turn = 0; Master::Line & line : made->skillSets.rows[weather])
+      if (turn++)  // all but the first wait for a turn
+        line = {Teams::eSkillTargetTeam_Both_AliveOnly,
+                {{Filters::eSkillTarget_Turn, turn}},
+                1,
+                {line.effects[0]}};
     made->useLimits.rows[1] = {1, from(1, 3)};
     made->longUnits = made->longSkills = {1};
     return made;

@@ -453,7 +453,8 @@ TEST(Passives, OfTheWeatherComeInTheTurnThatTheyNameAndAreNotShown) {
     return std::vector{E(Buff_Speed_Percentage, percent), E(AuraRecover_Fixed, 5)};
   };
   battle.master->skillSets.rows[3] = {{TEAM(Both_AliveOnly), {}, 1, quicken(10)},
-                                      {TEAM(Both_AliveOnly), {{FILTER(Turn), 2}}, 1, quicken(30)}};
+                                      {TEAM(Both_AliveOnly), {{FILTER(Turn), 2}}, 1, quicken(30)},
+                                      {TEAM(Both_AliveOnly), {{FILTER(Turn), 3}}, 1, {quicken(20)[0]}}};
   battle.master->missions.rows[TestBattle::mission].weather = 3;
   battle.edit(22, [](SBattleParam& p) { p.bs.hp = 0; });
   battle.engine.applyPassives();

@@ -92,7 +92,7 @@ bool bestow(Play& play, const Strike& strike, const Effect& given) {
                      put(play, target, lastingOf(play, strike, effect));
   if (holds && (kind.value & (Aspect::MaxHP | Aspect::MaxAura)))
     play.fitMaxima(target, strike.deed.kind == Deed::Passive);
-  if (strike.deed.kind == Deed::Passive) return holds;  // unseen, as it may reach everybody at once
+  if (strike.deed.kind == Deed::Passive) return true;  // unseen, as it may reach everybody at once
 
   const Status& status = *statusOf(kind);
   if (status.hasIcon())

@@ -59,7 +59,7 @@ void watchRandomBattles(EBattleMode mode, int atLeast, std::array<std::uint32_t,
   }
 }
 
-TEST(Stage, AgreesWithRandomMissions) { watchRandomBattles(eSingleBattle, 1, {9, 17, 3}); }
+TEST(Stage, AgreesWithRandomMissions) { watchRandomBattles(eSingleBattle, 1, {16, 17, 3}); }
 TEST(Stage, AgreesWithRandomGuildBattlesOfThirteenASide) {
   watchRandomBattles(eGuildBattle, 13, {22, 10, 19});
 }
