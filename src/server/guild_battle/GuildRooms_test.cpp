@@ -512,7 +512,7 @@ TEST_F(GuildBattles, ANewPlayerOnAutoWinsAboutHalf) {
 }
 
 TEST_F(GuildBattles, WhicheverGuildANewPlayerJoinsItWinsAboutHalfAndTheyStandMostOfTheTime) {
-  constexpr int battles = 20;
+  constexpr int battles = 24;
   const Id nagi = newcomer("ナギ");
   change([&](Call& call) {
     rules::addExp(call.tables, call.player.u_avatar[0], 3'000);
@@ -526,7 +526,7 @@ TEST_F(GuildBattles, WhicheverGuildANewPlayerJoinsItWinsAboutHalfAndTheyStandMos
         wins += battle->res.winTeam == 1;
         turns += battle->turn, standing += own.isAlive() ? battle->turn : own.param.deadTurn;
       }
-      EXPECT_NEAR(1.0 * wins / battles, 0.5, 0.35) << gvg_class_id;
+      EXPECT_NEAR(1.0 * wins / battles, 0.5, 0.3) << gvg_class_id;
       EXPECT_GT(1.0 * standing / turns, 0.5) << gvg_class_id;
     }
   });
