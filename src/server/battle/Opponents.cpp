@@ -146,8 +146,8 @@ bool isFree(const Call& call, const Guild& guild) {
   return !roomOfGuild<Pairing>(*hall, guild.guild_id) && !roomOfGuild<GuildBattle>(*hall, guild.guild_id);
 }
 
-// A companion of the same rarity, cost and part, grown as far. Three in four are the very same, which keeps
-// the fight even.
+// A companion of the same rarity, cost and part, grown as far. Every other time it is the very same, which
+// keeps the fight even.
 bsNetResCommonUnit counterpartOf(const Call& call, const bsNetResCommonUnit& unit, Player& rival, Lot& lot) {
   const auto& its = known(call.tables.Unit, unit.unit_id);
   std::vector<std::uint16_t> alike;
@@ -155,7 +155,7 @@ bsNetResCommonUnit counterpartOf(const Call& call, const bsNetResCommonUnit& uni
     if (row.rarity == its.rarity && row.cost == its.cost && row.btl_type == its.btl_type &&
         !find(rival.u_unit, row.unit_id) && row.library_exclusion_flag == its.library_exclusion_flag)
       alike.push_back(row.unit_id);
-  const bool isSame = !find(rival.u_unit, unit.unit_id) && lot.below(4);
+  const bool isSame = !find(rival.u_unit, unit.unit_id) && lot.below(2);
   bsNetResCommonUnit made = rules::newUnit(call.tables, isSame ? unit.unit_id : lot.oneOf(alike));
   made.awake_cnt = unit.awake_cnt, made.lv_max = unit.lv_max;
   const int curve = known(call.tables.Unit, made.unit_id).lv_type;
