@@ -184,8 +184,8 @@ void feed(const gdTable& tables, Player& player, int category, auto eaters, auto
   }
 }
 
-// The best, and the rest makes these stronger.
-void setChips(const gdTable& tables, Player& player, const Worth& worth) {
+// The best. Returns those that find no place.
+std::vector<bsNetResCommonInchip> setChips(const gdTable& tables, Player& player, const Worth& worth) {
   const auto rowOf = [&](const auto& chip) { return tables.Inchip.Item(chip.inchip_id); };
   auto free = player.u_inchip;
   std::ranges::stable_sort(free, std::greater(), [&](const auto& chip) {
@@ -199,14 +199,18 @@ void setChips(const gdTable& tables, Player& player, const Worth& worth) {
     for (std::size_t i = 0; i < strip.slots.size(); ++i)
       block.*bsNetResCommonSkillBlock::slot[i] = strip.slots[i].inchip_no;
   }
+  return free;
+}
 
+// What finds no place makes stronger what has one.
+void feedChips(const gdTable& tables, Player& player, std::vector<bsNetResCommonInchip> free) {
   auto& chips = player.u_inchip;
-  const auto spares = std::ranges::partition(
-      chips, [&](const auto& chip) { return !server::find(free, chip.inchip_no); });
+  const auto spares =
+      std::ranges::partition(chips, [&](const auto& chip) { return !server::find(free, chip.inchip_no); });
   const std::span sitting(chips.begin(), spares.begin());
   for (; chips.size() > sitting.size(); chips.pop_back()) {
     const auto eater = std::ranges::min_element(sitting, {}, &bsNetResCommonInchip::lv);
-    if (eater == sitting.end() || eater->lv >= rowOf(*eater)->lv_max) return;
+    if (eater == sitting.end() || eater->lv >= tables.Inchip.Item(eater->inchip_id)->lv_max) return;
     const auto price = rules::feedingPrice(tables, *eater, 1);
     if (price > player.u_status.dovin) return;
     player.u_status.dovin -= price;
@@ -228,7 +232,7 @@ Player prepared(const gdTable& tables, Player player, const Worth& worth) {
   forge(tables, player);
   spendPoints(tables, avatar, {&Avatar::inc_pow, &Avatar::inc_tou});
   learn(tables, player, worth);
-  setChips(tables, player, worth);
+  const auto spareChips = setChips(tables, player, worth);
   dress(tables, player);
 
   using Kind = Table::eM_ItemCategory;
@@ -241,6 +245,7 @@ Player prepared(const gdTable& tables, Player player, const Worth& worth) {
   for (const auto slot : bsNetResCommonUParty::unit_id)
     party.push_back(server::find(player.u_unit, player.u_party.front().*slot));
   feed(tables, player, Kind::eCat03, party, [&](const auto& unit) { return tables.Unit.Item(unit.unit_id); });
+  feedChips(tables, player, spareChips);
   return player;
 }
 
