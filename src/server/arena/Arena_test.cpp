@@ -247,4 +247,21 @@ TEST_F(Arena, ANewPlayerOnAutoWinsAboutHalfAgainstTheComputer) {
   EXPECT_LT(2 * timeUps, matches);
 }
 
+// Two healers meet their equals, and neither side might get the other down.
+TEST_F(Arena, HealersFinishInTime) {
+  const Id nagi = regular("ナギ");
+  change([](Call& call) {
+    for (const std::uint16_t healer : {4, 21})
+      call.player.u_unit.push_back(rules::newUnit(call.tables, healer));
+    call.player.u_party[0].unit_id2 = 4, call.player.u_party[0].unit_id3 = 21;
+  });
+  for (int match = 0; match < 6; ++match) {
+    refill(nagi);
+    Client& client = meetComputer(nagi);
+    playTurns({&client});
+    EXPECT_FALSE(client.context().res.isTurnOver);
+    client.leave();
+  }
+}
+
 }  // namespace
