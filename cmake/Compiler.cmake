@@ -1,13 +1,14 @@
 # What every file of the house is compiled with.
 add_library(house INTERFACE)
 target_include_directories(house INTERFACE ${PROJECT_SOURCE_DIR} ${PROJECT_SOURCE_DIR}/src)
-# Some libraries ask for _REENTRANT; a precompiled header serves only files that agree on it.
+# Some libraries ask for -pthread; a precompiled header serves only files that agree on it.
 set(flags -Wall -Wextra -Wpedantic -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Wno-missing-field-initializers
-  -Wno-missing-braces -D_REENTRANT)
+  -Wno-missing-braces -pthread)
 # The standard library of Debian 12 calls a deprecated function of its own in every stable sort.
 list(APPEND flags -Wno-deprecated-declarations)
-# What comes from the cache must not name the tree in which it was first compiled.
-list(APPEND flags -ffile-prefix-map=${PROJECT_SOURCE_DIR}/=)
+# What comes from the cache must not name the tree in which it was first compiled. Newer CMakes name a file from the
+# build's folder.
+list(APPEND flags -ffile-prefix-map=${PROJECT_SOURCE_DIR}/= -ffile-prefix-map=../../=)
 if(SANITIZE)
   list(APPEND flags -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   target_link_options(house INTERFACE -fsanitize=address,undefined)
@@ -42,7 +43,7 @@ function(header name)
     COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 ${preset} ${flags} ${ARGN} -I${PROJECT_SOURCE_DIR} -I${PROJECT_SOURCE_DIR}/src
       -fpch-instantiate-templates -Xclang -fno-pch-timestamp -MD -MF ${name}.d
       -x c++-header ${PROJECT_SOURCE_DIR}/cmake/${name}.h -o ${name}.pch
-    COMMAND ${PROJECT_SOURCE_DIR}/cmake/sum ${name}.d ${name}.pch.sum)
+    COMMAND ${PROJECT_SOURCE_DIR}/cmake/sum ${name}.d ${name}.pch.sum VERBATIM)
   add_custom_target(${name}_pch DEPENDS ${name}.pch)
   set(${name}_flags ${ARGN} PARENT_SCOPE)
 endfunction()
