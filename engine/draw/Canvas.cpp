@@ -36,7 +36,9 @@ Box boundsOf(std::span<const Vec2> points) {
 }  // namespace
 
 Canvas::Canvas(SDL_Window* window) : window_(window), card_(Card::of(window)) {
-  if (!card_) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // pictures go straight to the window
+  // Under X pictures go straight to the window. Others may know no such way.
+  if (!card_ && SDL_GetCurrentVideoDriver() == std::string_view("x11"))
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
   useScreen();
 }
 

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <csignal>
 #include <cstdlib>
 #include <limits>
@@ -51,6 +52,14 @@ Window::Window(const std::string& title, int width, int height) {
   if (!std::getenv("SDL_VIDEODRIVER") && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
     SDL_ClearError();
     fail("there is no display; a headless run needs none");
+  }
+  // On a small desktop as large as fits below a title bar. It stands in the middle, so as much is left below.
+  constexpr float titleBar = 40;
+  if (SDL_Rect desktop; SDL_GetDisplayUsableBounds(0, &desktop) == 0) {
+    const float fits = std::min({1.f, static_cast<float>(desktop.w) / static_cast<float>(width),
+                                 (static_cast<float>(desktop.h) - 2 * titleBar) / static_cast<float>(height)});
+    width = static_cast<int>(static_cast<float>(width) * fits);
+    height = static_cast<int>(static_cast<float>(height) * fits);
   }
   window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
