@@ -146,11 +146,14 @@ void ArenaMatch::takeTurn(int team, const CPacket_pvp_c2s_turn& packet) {
     return greet(record_.sides[team].player_id);
   }
   if (exchange_ != packet.battleStart) {
+    std::array<int, 2> late{};  // so many were not commanded in time
+    if (context().turn > 0) late = {idle(0), idle(1)};
     engine_.executeTurn();
     sum_ = hash();
     if (context().isFinished()) return finish(winner());
     for (const int side : {0, 1})
-      if (isComputer(side)) letComputerPlay(side);
+      if (isComputer(side))  // no quicker than its opponent
+        letComputerPlay(side, std::max(1, idle(side) - late[1 - side]));
     chatter();
   }
   exchange_ = context().turn;

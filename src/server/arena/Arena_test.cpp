@@ -225,6 +225,21 @@ TEST_F(Arena, ANewPlayersFirstMatchCanBeWonOnAuto) {
   }
 }
 
+TEST_F(Arena, TheComputerIsNoQuickerThanItsOpponent) {
+  Client& client = meetComputer(regular("ナギ"));
+  playTurns({&client}, 4);
+  const auto commandsIn = [&](int turns, bool isThinking) {
+    client.forget();
+    for (; turns > 0; --turns) isThinking ? client.send(client.next) : client.playTurn();
+    const auto given = client.heard<CPacket_s2c_notifyCommand>();
+    return std::ranges::count_if(given, [&](const auto& packet) {
+      return client.context().find(packet.battle_command->source)->team() != client.team();
+    });
+  };
+  EXPECT_GE(commandsIn(6, false), 6);
+  EXPECT_LE(commandsIn(6, true), 6 + 1) << "one a turn, and what was due before";
+}
+
 // BATTLES=100 is the full size. Fewer leave more to chance, and get more room.
 TEST_F(Arena, ANewPlayerOnAutoWinsAboutHalfAgainstTheComputer) {
   const Id nagi = regular("ナギ");  // the first match is easy

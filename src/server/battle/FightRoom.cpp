@@ -65,9 +65,19 @@ std::optional<SBattleCommand> FightRoom::takeCommand(PlayerId player_id, std::st
   return relay(command) ? std::optional(command) : std::nullopt;
 }
 
-void FightRoom::letComputerPlay(int team) {
-  while (const auto wish = engine_.askAI(1000, team, 0))
-    if (!relay(*wish)) return;
+int FightRoom::idle(int team) const {
+  const auto battle = std::make_unique<SBattleContext>(context());
+  return static_cast<int>(std::ranges::count_if(context().fighters(), [&](const SBattleAvatar& fighter) {
+    SBattleCommand attack{fighter.id(), 0, EBattleCommandID::eNormalAttack};
+    return fighter.team() == team && engine_.addCommand(*battle, attack);
+  }));
+}
+
+void FightRoom::letComputerPlay(int team, int mostCommands) {
+  for (; mostCommands > 0; --mostCommands) {
+    const auto wish = engine_.askAI(1000, team, 0);
+    if (!wish || !relay(*wish)) return;
+  }
 }
 
 // ---- chat

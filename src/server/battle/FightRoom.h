@@ -43,7 +43,8 @@ class FightRoom : public Room {
   // What the engine accepts is told to all. Nothing, or false, for what is refused.
   std::optional<btl::SBattleCommand> takeCommand(PlayerId player_id, std::string_view text);
   bool takeChat(PlayerId player_id, std::string_view text);
-  void letComputerPlay(int team);
+  int idle(int team) const;  // how many could be given a command
+  void letComputerPlay(int team, int mostCommands = INT_MAX);
 
   void addLine(std::int64_t source, btl::EChatKind kind, std::string say);
   void greet(PlayerId player_id);

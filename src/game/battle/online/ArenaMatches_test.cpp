@@ -116,6 +116,27 @@ TEST(ArenaMatches, OneAgainstTheComputerIsPlayedOnAutoWithEachChoiceSentOnce) {
   EXPECT_TRUE(Fighting::slot(1).isFinished());
 }
 
+// The computer's fighters have theirs at once.
+TEST(ArenaMatches, ATurnLeavesTimeForTheNextCommandOfWhoeverActedInIt) {
+  InTheArena game;
+  game.enterArena();
+  game.setAuto(true);
+  game.rate = 10;
+  int turns = 0, late = 0;
+  std::ptrdiff_t idle = 0;
+  game.hurryUntil([&, turn = BattleData::Turn]() mutable {
+    if (std::exchange(turn, BattleData::Turn) != BattleData::Turn) ++turns, late += idle > 0;
+    const SBattleContext& battle = Fighting::slot(0);
+    idle = std::ranges::count_if(Fighting::team(BattleData::UserTeamID), [&](std::int64_t id) {
+      return battle.find(id)->isAlive() &&
+             !std::ranges::count(battle.commands(), id, &SBattleCommand::avatar_id);
+    });
+    return Online::isLeaving();
+  });
+  EXPECT_GT(turns, 10);
+  EXPECT_LT(late, 2) << "of " << turns;
+}
+
 TEST(ArenaMatches, BothSidesAndTheServerAgreeOnTheWinner) {
   InTheArena game;
   ScriptedRival rival(game);

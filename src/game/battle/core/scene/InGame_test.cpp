@@ -10,6 +10,7 @@
 #include "game/battle/core/facade/CommandLock.h"
 #include "game/battle/core/proxy/CBattleProxy_Single.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
+#include "gvg/BattleEngine.h"
 #include "gvg/CGvG.h"
 #include "protocol/GuildBattle.h"
 #include "protocol/Mission.h"
@@ -305,6 +306,33 @@ TEST(InGame, NoTurnPassesUntilTheServerHasAnsweredForACard) {
     EXPECT_EQ(clock(), before);
     held.drop();
     game.untilNextTurn();
+  }
+}
+
+// So what the simulators measure is what players get.
+TEST(InGame, AMissionOnAutoGoesAsTheEngineAlonePlaysIt) {
+  for (const int mission_id : {10016, 10022}) {  // with a ruler each
+    Fighting game(Veteran);
+    game.start(mission_id);
+    std::shared_ptr<const gvg::Master> master;
+    game.server().change(game.playerId(), [&](server::Call& call) { master = call.world.battle.rules(); });
+    gvg::Engine alone(master);
+    alone.setContext(Fighting::slot(0));
+    for (const SBattleAvatar& fighter : Fighting::slot(0).fighters()) alone.setAutoMode(fighter.id(), true);
+    while (!alone.context(0).isFinished()) {
+      while (auto wish = alone.askAI(1000, gvg::bothTeams, 0)) ASSERT_TRUE(alone.addCommand(*wish));
+      alone.executeTurn();
+    }
+
+    game.setAuto(true);
+    game.until([] { return Fighting::slot(0).isFinished(); }, Fighting::longest);
+    const auto outcomeOf = [](const SBattleContext& battle) {
+      std::vector<int> outcome{battle.turn, battle.res.winTeam};
+      for (const SBattleAvatar& fighter : battle.fighters()) outcome.push_back(fighter.param.bs.hp);
+      return outcome;
+    };
+    EXPECT_EQ(outcomeOf(Fighting::slot(0)), outcomeOf(alone.context(0))) << mission_id;
+    game.leave();
   }
 }
 
