@@ -268,4 +268,11 @@ TEST_F(Collection, EachValueOfEquipmentGrowsOnSomePieceAndQelOnlyAtEveryTenthLev
   EXPECT_THAT(growing, SizeIs(15));
 }
 
+// The automatic set-up goes by it, and mustn't take off what has grown.
+TEST_F(Collection, WhateverIsWornDefendsBetterWithEachLevel) {
+  for (const auto& row : tables.Equip)
+    if (row.def > 0 && row.atk == 0)
+      EXPECT_GT(rules::newEquipment(tables, row.equip_id, 2).def, row.def) << row.name;
+}
+
 }  // namespace
