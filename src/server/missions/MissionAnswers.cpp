@@ -64,15 +64,22 @@ std::uint32_t treasureGroup(const Table::M_MissionWave::Param& wave, int rank) {
                                 : wave.result_reward_grp_id_c;
 }
 
+// A skill block that is awakened to the end would bring nothing.
+bool brings(const Call& call, const Table::M_MissionTreasure::Param& treasure) {
+  if (treasure.type != Table::eID_ResourceCategory::eSkillBlock) return true;
+  const auto* block = find(call.player.u_skill_block, treasure.value);
+  return !block || block->awake_cnt < known(call.tables.SkillBlock, treasure.value).awake_max;
+}
+
 // Each wave has its treasures, the better the higher the rank.
 void findTreasures(Call& call, std::uint32_t mission_wave_id, int rank, int times,
                    std::vector<bsNetResCommonMissionTreasure>& found) {
   const auto& wave = known(call.tables.MissionWave, mission_wave_id);
-  std::vector<Table::M_MissionTreasure::Param> chest;
-  for (const auto& row : call.tables.MissionTreasure)
-    if (row.result_reward_grp_id && row.result_reward_grp_id == treasureGroup(wave, rank))
-      chest.push_back(row);
   for (; times > 0; --times) {
+    std::vector<Table::M_MissionTreasure::Param> chest;
+    for (const auto& row : call.tables.MissionTreasure)
+      if (row.result_reward_grp_id && row.result_reward_grp_id == treasureGroup(wave, rank) && brings(call, row))
+        chest.push_back(row);
     const auto* row = pick(chest, &Table::M_MissionTreasure::Param::weight, call.world.chance);
     if (!row) return;
     auto& treasure = found.emplace_back();
@@ -277,9 +284,8 @@ ANSWER(MissionStart) {
     // Every restart during the first tutorial plays its lesson again.
     const bool isFree = area.mission_area_id == firstLessonArea &&
                         player.tutorial_init < PlayerTutorialRequestBody::FirstTutorialLastStep;
-    require(isFree || spendStamina(player.u_status, rules::staminaCost(cost, sent.consume_type, campaign),
-                                   call.now),
-            SC_StaminaShortage);
+    const std::uint32_t price = isFree ? 0 : rules::staminaCost(cost, sent.consume_type, campaign);
+    require(spendStamina(player.u_status, price, call.now), SC_StaminaShortage);
 
     auto* record = played(missions, sent.mission_id, sent.difficulty);
     if (!isFree || !record) count(call, &Play::mission_play);
@@ -287,13 +293,14 @@ ANSWER(MissionStart) {
       record = &missions.u_mission.emplace_back(bsNetResCommonMission{sent.mission_id, sent.difficulty, 1});
     ++record->play_cnt;
     missions.mission = sent;
-    missions.is_lesson = isFree;
+    missions.is_lesson = isFree, missions.paid = price;
     missions.most_damage = 0;
     missions.wave_list = wavesOf(call, sent.mission_id, sent.difficulty);
   }
 
-  // One that is tried anew may bring others, and other arms.
+  // One that is tried anew may bring others, other arms and newer tables.
   missions.party = owned(player.u_party, sent.party_id);
+  missions.tables_hash = call.world.battle.hash();
   if (missions.most_damage)
     missions.most_damage = std::max(*missions.most_damage, mostDamageOf(call, *missions.party, missions));
 
@@ -301,9 +308,15 @@ ANSWER(MissionStart) {
   call.world.battle.tell(call.world.address, sent.master_hash, body.master_hash, body.master_url);
 }
 
+// With other tables no battle goes on, so its stamina comes back.
 ANSWER(MissionRestart) {
+  Missions& missions = call.own<Missions>();
   body.master_hash = call.world.battle.hash();
-  body.is_match = sent.master_hash == body.master_hash && call.own<Missions>().mission;
+  if (missions.mission && !missions.tables_hash.empty() && missions.tables_hash != body.master_hash) {
+    addStamina(call.player.u_status, missions.paid, call.now);
+    missions.mission.reset();
+  }
+  body.is_match = sent.master_hash == body.master_hash && missions.mission;
 }
 
 // It only says whether the card may be played; the result takes it.

@@ -177,6 +177,36 @@ TEST_F(ServerTest, OnlyAStartedMissionIsResumedOrTakesACard) {
   EXPECT_FALSE(resumes(hash));
 }
 
+TEST_F(ServerTest, AMissionThatCannotGoOnWithNewerTablesCostsNothing) {
+  enter("A");
+  const std::string hash = world->battle.hash();
+  post("mission/start", firstMission);
+  world->tables.Find("MasterInfo")
+      ->AddParams(R"([{"key":1,"server_name":"m_mission","field_name":"Mission"}])");
+  world->publish(DateTime::of(2026, 2, 1), R"({"m_mission":[{"mission_id":11,"turn":12}]})");
+  post("base/auth");
+  for (int repeat = 0; repeat < 2; ++repeat) {
+    EXPECT_FALSE(send<MissionRestartResultProtocol>("mission/restart", MissionRestartRequestBody{hash}).is_match);
+    EXPECT_EQ(player().u_status->stamina + player().u_status->stamina_over, 30u);
+  }
+  EXPECT_EQ(post("mission/result", toJson(resultOf(5))).status, SC_CheatedMission);
+}
+
+TEST_F(ServerTest, ChestsHoldNoSkillBlockThatIsAwakenedToTheEnd) {
+  enter("A");
+  world->tables.Find("MissionTreasure")
+      ->AddParams(R"([{"mission_treasure_id":99,"result_reward_grp_id":104,"type":2,"value":101,"num":1,"weight":1000000}])");
+  std::vector<std::uint8_t> awakened;
+  for (int mission = 0; mission < 4; ++mission) {
+    change([](Call& call) { call.player.u_status.stamina = 30; });
+    post("mission/start", firstMission);
+    const auto won = send<MissionResultResultProtocol>("mission/result", resultOf(5));
+    ASSERT_EQ(won.m_mission_treasure->size(), 1u);
+    awakened.push_back(won.m_mission_treasure->at(0).mission_treasure_id == 99);
+  }
+  EXPECT_THAT(awakened, ElementsAre(1, 0, 0, 0));
+}
+
 TEST_F(ServerTest, AResultThatDoesNotFitThePlayerIsRefused) {
   const std::function<void(Call&)> flaws[] = {
       [](Call& call) { call.own<server::Missions>().u_mission.clear(); },
