@@ -73,3 +73,8 @@ bool Recipe::IsReady() const {
     if (!IsOK(slot)) return false;
   return !IsTooDear();
 }
+
+bool Recipe::HasRoom() const {
+  return gdUserData::Equipment().Equipment.size() <
+         gdUserData::General().EquipmentHolderMax() + Pieces().size();
+}

@@ -31,6 +31,7 @@ class Recipe {
   bool IsOK(int slot) const;
   bool IsTooDear() const;
   bool IsReady() const;
+  bool HasRoom() const;  // for what it makes, in place of the pieces that it uses up
 
  private:
   Table::M_CodeRow plan_;

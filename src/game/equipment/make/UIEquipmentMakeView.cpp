@@ -271,6 +271,10 @@ class UIEquipmentMakeView : public UIView {
   }
 
   Task<> OnButtonDecide(Recipe recipe) {
+    if (!recipe.HasRoom()) {
+      UIDialogHolder::Open(Dialog::SHOP_CAPA_OVER_EQUIP);
+      co_return;
+    }
     const std::string name = gdTable::Instance()->Equip.Item(recipe.Plan().gene_id)->name;
     const DialogReplaceText question{Dialog::EQUIP_NAKE_CONFIRM, {name}};
     if (co_await UIDialogHolder::Open(question) != UINormalDialog::Right) co_return;

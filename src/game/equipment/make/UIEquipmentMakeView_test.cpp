@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "game/equipment/Smithing_test.h"
+#include "protocol/Equip.h"
 #include "tables/gdTable.h"
+#include "tables/ids/eStatusCodeTable.h"
 #include "tables/rows/M_Code.h"
 #include "ui/list/UIListBase.h"
 
@@ -131,12 +133,19 @@ TEST(EquipmentMake, OnePieceForTwoSlotsIsSeenToBeTooFew) {
   EXPECT_EQ(lacking(), std::pair(true, false));
 }
 
-TEST(EquipmentMake, AFullBagLeadsBackToTheRecipe) {
-  Smithing game({S::plan(3), S::piece(105, 2), S::item(12, 120), S::item(14, 3)}, 6'000,
-                [](server::Call& call) { call.player.u_status.equip_max = call.player.u_equip.size() - 1; });
+TEST(EquipmentMake, AFullBagHasRoomOnlyInPlaceOfAPiece) {
+  Smithing game({S::plan(3), S::plan(10), S::piece(105, 2), S::item(11, 1), S::item(12, 120), S::item(14, 3)},
+                6'000,
+                [](server::Call& call) { call.player.u_status.equip_max = call.player.u_equip.size(); });
   game.open(View::UIEquipmentMakeView);
+  game.tap("code_10");
+  game.tap(game.make);
+  game.answer(Dialog::SHOP_CAPA_OVER_EQUIP);
+  game.back();
+
   game.tap("code_3");
   game.choose(1, game.no[1]);
+  game.failNext(endpoints::EquipCreate, {.status = eStatusCodeTable::SC_ExceedEquipLimit});
   game.tap(game.make);
   game.answer(Dialog::EQUIP_NAKE_CONFIRM);
   game.until([&] { return !game.dialog().empty(); });

@@ -142,9 +142,11 @@ struct UIEquipmentPowerupCorrect : UIBase {
     SetPageGuide(Text::VIEWCOMMENT_EquipPowerUp);
     _equip_num->setText(std::to_string(gdUserData::Equipment().Equipment.size()));
     _equip_max->setText(std::to_string(gdUserData::General().EquipmentHolderMax()));
+    const float place = _grid->ScrollPosition();
     _grid->Open({.values = &_savedata,
                  .mark = [this](auto& icon, auto& piece) { icon.IsActive(piece.equip_no == _equip_icon); },
                  .tap = [this](std::uint64_t no) { select(no == _equip_icon ? 0 : no); }});
+    _grid->SetScrollPosition(place);
     select(chosen);
   }
 

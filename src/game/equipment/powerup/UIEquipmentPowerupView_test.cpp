@@ -5,6 +5,7 @@
 #include "game/equipment/Smithing_test.h"
 #include "protocol/Equip.h"
 #include "tables/ids/eStatusCodeTable.h"
+#include "ui/list/UIListBase.h"
 
 namespace {
 
@@ -118,6 +119,20 @@ TEST(EquipmentPowerup, ComesBackUnchangedWhenRefused) {
   EXPECT_EQ(game.text("icon_000/total_value"), "5");
   EXPECT_EQ(game.dovin(), 800u);
   game.checkStore();
+}
+
+TEST(EquipmentPowerup, TheListStaysWhereItIsForTheNextPiece) {
+  S game({S::piece(105, 60)}, 0);
+  game.open(View::UIEquipmentPowerupView);
+  game.tap("item/bg_1");
+  const auto list = game.find("ui_equipment_making_01(Clone)")->get<UIListBase>();
+  EXPECT_EQ(list->ScrollPosition(), 0);
+  list->SetScrollPosition(500);
+  game.frames(3);
+  game.tap(game.cell(game.no[30]));
+  game.tap("anchor_btn/btn_decide");
+  game.tap("item/bg_1");
+  EXPECT_EQ(list->ScrollPosition(), 500);
 }
 
 TEST(EquipmentPowerup, ForgetsThatItsListWasOpen) {
