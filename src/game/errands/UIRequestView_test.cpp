@@ -134,6 +134,7 @@ TEST(Errands, KeepACompanionFromMissionsAndPayWhatTheyList) {
   gdOutGame::InitMission(true);
   game.open(View::UINormalMissionPartySelectView);
   game.tap("mission_start_btn");
+  game.look("errands/kept_from_a_mission");
   game.answer(Dialog::MISSION_JOIN_ERROR_IRAI);
 
   game.open(View::UIGiftBoxView);

@@ -17,6 +17,9 @@
 #include "tables/ids/eWebViewTable.h"
 #include "tables/rows/DialogDataTable.h"
 #include "tables/rows/DialogInputTable.h"
+#include "tables/rows/M_Mission.h"
+#include "tables/rows/M_MissionEnemy.h"
+#include "tables/rows/M_Unit.h"
 #include "tables/rows/MasterInfoTable.h"
 #include "tables/rows/StatusCodeTable.h"
 #include "tables/rows/StringTable.h"
@@ -26,7 +29,8 @@
 #include "tables/rows/WebViewTable.h"
 
 using namespace Table;
-using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not;
+using testing::AllOf, testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty,
+    testing::Not;
 
 namespace {
 
@@ -102,6 +106,24 @@ TEST_F(SystemTables, TextsShowTheValuesOfTheCode) {
     for (const int id : strings) check(gdTable::GetString(id), values, "string " + printNumber(id));
     for (const int id : dialogs)
       check(tables().DialogData.Item(id)->text, values, "dialog " + printNumber(id));
+  }
+}
+
+// Whoever has lost a mission is told to read its description.
+TEST_F(SystemTables, TheIslandsMissionsTellTheHandOfMostCreatures) {
+  const std::string hands[] = {"グー", "チョキ", "パー"};  // by eM_UnitAtkAttr
+  for (int mission = 10011; mission <= 10040; ++mission) {
+    int creatures = 0, having[eM_UnitAtkAttr::MAX] = {};
+    for (const auto& enemy : tables().MissionEnemy) {
+      if (enemy.enemy_grp_id / 10 + 10000 != static_cast<unsigned>(mission)) continue;
+      ++creatures;
+      ++having[tables().Unit.Item(enemy.unit_id)->atk_attr];
+    }
+    for (int hand = 0; hand < 3; ++hand)
+      if (2 * having[hand] > creatures)
+        EXPECT_THAT(std::string(tables().Mission.Item(mission)->description),
+                    AllOf(HasSubstr(hands[hand]), HasSubstr(hands[(hand + 2) % 3])))
+            << mission;
   }
 }
 
