@@ -64,22 +64,23 @@ std::uint32_t treasureGroup(const Table::M_MissionWave::Param& wave, int rank) {
                                 : wave.result_reward_grp_id_c;
 }
 
-// A skill block that is awakened to the end would bring nothing.
-bool brings(const Call& call, const Table::M_MissionTreasure::Param& treasure) {
-  if (treasure.type != Table::eID_ResourceCategory::eSkillBlock) return true;
+// A skill block that is awakened to the end brings nothing more.
+bool isSpent(const Call& call, const Table::M_MissionTreasure::Param& treasure) {
+  if (treasure.type != Table::eID_ResourceCategory::eSkillBlock) return false;
   const auto* block = find(call.player.u_skill_block, treasure.value);
-  return !block || block->awake_cnt < known(call.tables.SkillBlock, treasure.value).awake_max;
+  return block && block->awake_cnt >= known(call.tables.SkillBlock, treasure.value).awake_max;
 }
 
 // Each wave has its treasures, the better the higher the rank.
 void findTreasures(Call& call, std::uint32_t mission_wave_id, int rank, int times,
                    std::vector<bsNetResCommonMissionTreasure>& found) {
   const auto& wave = known(call.tables.MissionWave, mission_wave_id);
+  std::vector<Table::M_MissionTreasure::Param> chest;
+  for (const auto& row : call.tables.MissionTreasure)
+    if (row.result_reward_grp_id && row.result_reward_grp_id == treasureGroup(wave, rank))
+      chest.push_back(row);
   for (; times > 0; --times) {
-    std::vector<Table::M_MissionTreasure::Param> chest;
-    for (const auto& row : call.tables.MissionTreasure)
-      if (row.result_reward_grp_id && row.result_reward_grp_id == treasureGroup(wave, rank) && brings(call, row))
-        chest.push_back(row);
+    std::erase_if(chest, [&](const auto& treasure) { return isSpent(call, treasure); });
     const auto* row = pick(chest, &Table::M_MissionTreasure::Param::weight, call.world.chance);
     if (!row) return;
     auto& treasure = found.emplace_back();
@@ -135,23 +136,26 @@ void rewardClear(Call& call, bsNetResCommonMission& mission, std::uint32_t rank,
   mission.max_clear_rank = std::max(mission.max_clear_rank, rank);
 }
 
-// What there is to pay for a party. Refuses one that may not go.
-std::uint32_t costOf(Call& call, const Party& party, std::uint16_t mission_stage_id) {
+void refuseWhoMayNotGo(Call& call, const Party& party, std::uint16_t mission_stage_id) {
   const auto& tables = call.tables;
   const auto& avatar = owned(call.player.u_avatar, party.avatar_no);
-  std::uint32_t cost = 0;
   std::vector<rules::Member> members;
   for (const auto slot : Party::unit_id) require(party.*slot != 0);
   for (const Unit* unit : unitsOf(call, party)) {
     require(!isAway(call.player, unit->unit_id), SC_ContainedRequestingUnit);
     const auto& row = known(tables.Unit, unit->unit_id);
     members.push_back({row.unit_id, row.atk_attr, row.rarity, row.btl_type, row.cost});
-    cost += row.cost;
   }
   for (const auto& row : tables.MissionJoinConditions)
     if (row.mission_stage_id == mission_stage_id && isBetween(row.op_date, row.ed_date, call.now))
       require(rules::holds(row, members, avatar.btl_power), SC_NotSatisfyJoinConditions);
-  return cost;
+}
+
+std::uint32_t staminaFor(Call& call, const MissionStartRequestBody& start, const Party& party) {
+  std::uint32_t cost = known(call.tables.Mission, start.mission_id).add_stamina;
+  for (const Unit* unit : unitsOf(call, party)) cost += known(call.tables.Unit, unit->unit_id).cost;
+  return rules::staminaCost(cost, start.consume_type,
+                            call.tables.MissionStageCampaign.Item(start.mission_stage_campaign_id));
 }
 
 // The waves that were won, if the result can be that of the mission.
@@ -277,15 +281,15 @@ ANSWER(MissionStart) {
   require(player.u_equip.size() < player.u_status.equip_max, SC_ExceedEquipLimit);
   require(player.u_inchip.size() < player.u_status.inchip_max, SC_ExceedInchipLimit);
 
-  const std::uint32_t cost =
-      mission.add_stamina + costOf(call, owned(player.u_party, sent.party_id), stage.mission_stage_id);
+  const Party& party = owned(player.u_party, sent.party_id);
+  refuseWhoMayNotGo(call, party, stage.mission_stage_id);
   // A start that is tried anew is paid once.
   if (!missions.mission || !rules::isSameStart(*missions.mission, sent)) {
     // Every restart during the first tutorial plays its lesson again.
     const bool isFree = area.mission_area_id == firstLessonArea &&
                         player.tutorial_init < PlayerTutorialRequestBody::FirstTutorialLastStep;
-    const std::uint32_t price = isFree ? 0 : rules::staminaCost(cost, sent.consume_type, campaign);
-    require(spendStamina(player.u_status, price, call.now), SC_StaminaShortage);
+    const std::uint32_t stamina = isFree ? 0 : staminaFor(call, sent, party);
+    require(spendStamina(player.u_status, stamina, call.now), SC_StaminaShortage);
 
     auto* record = played(missions, sent.mission_id, sent.difficulty);
     if (!isFree || !record) count(call, &Play::mission_play);
@@ -293,13 +297,14 @@ ANSWER(MissionStart) {
       record = &missions.u_mission.emplace_back(bsNetResCommonMission{sent.mission_id, sent.difficulty, 1});
     ++record->play_cnt;
     missions.mission = sent;
-    missions.is_lesson = isFree, missions.paid = price;
+    missions.is_lesson = isFree;
+    missions.stamina = stamina;
     missions.most_damage = 0;
     missions.wave_list = wavesOf(call, sent.mission_id, sent.difficulty);
   }
 
   // One that is tried anew may bring others, other arms and newer tables.
-  missions.party = owned(player.u_party, sent.party_id);
+  missions.party = party;
   missions.tables_hash = call.world.battle.hash();
   if (missions.most_damage)
     missions.most_damage = std::max(*missions.most_damage, mostDamageOf(call, *missions.party, missions));
@@ -308,12 +313,13 @@ ANSWER(MissionStart) {
   call.world.battle.tell(call.world.address, sent.master_hash, body.master_hash, body.master_url);
 }
 
-// With other tables no battle goes on, so its stamina comes back.
 ANSWER(MissionRestart) {
   Missions& missions = call.own<Missions>();
   body.master_hash = call.world.battle.hash();
-  if (missions.mission && !missions.tables_hash.empty() && missions.tables_hash != body.master_hash) {
-    addStamina(call.player.u_status, missions.paid, call.now);
+  // A battle goes on with its own tables only, so for newer ones its stamina comes back.
+  if (const Party* party = partyOnItsWay(call); party && missions.tables_hash != body.master_hash) {
+    addStamina(call.player.u_status,
+               missions.stamina ? *missions.stamina : staminaFor(call, *missions.mission, *party), call.now);
     missions.mission.reset();
   }
   body.is_match = sent.master_hash == body.master_hash && missions.mission;

@@ -179,17 +179,28 @@ TEST_F(ServerTest, OnlyAStartedMissionIsResumedOrTakesACard) {
 
 TEST_F(ServerTest, AMissionThatCannotGoOnWithNewerTablesCostsNothing) {
   enter("A");
-  const std::string hash = world->battle.hash();
-  post("mission/start", firstMission);
   world->tables.Find("MasterInfo")
       ->AddParams(R"([{"key":1,"server_name":"m_mission","field_name":"Mission"}])");
-  world->publish(DateTime::of(2026, 2, 1), R"({"m_mission":[{"mission_id":11,"turn":12}]})");
-  post("base/auth");
-  for (int repeat = 0; repeat < 2; ++repeat) {
-    EXPECT_FALSE(send<MissionRestartResultProtocol>("mission/restart", MissionRestartRequestBody{hash}).is_match);
-    EXPECT_EQ(player().u_status->stamina + player().u_status->stamina_over, 30u);
+  const auto stamina = [&] { return player().u_status->stamina + player().u_status->stamina_over; };
+  for (const bool isFromOlderServer : {false, true}) {
+    const std::string hash = world->battle.hash();
+    EXPECT_EQ(post("mission/start", firstMission).status, SC_OK);
+    EXPECT_LT(stamina(), 30);
+    if (isFromOlderServer)
+      change([](Call& call) {
+        call.own<server::Missions>().stamina.reset();
+        call.own<server::Missions>().tables_hash.clear();
+      });
+    const std::string turns = isFromOlderServer ? "2" : "1";
+    world->publish(DateTime::of(2026, 2, 1), R"({"m_mission":[{"mission_id":99,"turn":)" + turns + "}]}");
+    post("base/auth");
+    for (int repeat = 0; repeat < 2; ++repeat) {
+      EXPECT_FALSE(
+          send<MissionRestartResultProtocol>("mission/restart", MissionRestartRequestBody{hash}).is_match);
+      EXPECT_EQ(stamina(), 30);
+    }
+    EXPECT_EQ(post("mission/result", toJson(resultOf(5))).status, SC_CheatedMission);
   }
-  EXPECT_EQ(post("mission/result", toJson(resultOf(5))).status, SC_CheatedMission);
 }
 
 TEST_F(ServerTest, ChestsHoldNoSkillBlockThatIsAwakenedToTheEnd) {
