@@ -109,10 +109,10 @@ TEST_F(SystemTables, TextsShowTheValuesOfTheCode) {
   }
 }
 
-// Whoever has lost a mission is told to read its description.
-TEST_F(SystemTables, TheIslandsMissionsTellTheHandOfMostCreatures) {
+// Whoever has lost a mission is advised to choose the hand that beats the creatures.
+TEST_F(SystemTables, MissionsTellTheHandOfMostCreatures) {
   const std::string hands[] = {"グー", "チョキ", "パー"};  // by eM_UnitAtkAttr
-  for (int mission = 10011; mission <= 10040; ++mission) {
+  for (int mission = 10011; mission <= 10053; ++mission) {
     int creatures = 0, having[eM_UnitAtkAttr::MAX] = {};
     for (const auto& enemy : tables().MissionEnemy) {
       if (enemy.enemy_grp_id / 10 + 10000 != static_cast<unsigned>(mission)) continue;
