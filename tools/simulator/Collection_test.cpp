@@ -268,11 +268,25 @@ TEST_F(Collection, EachValueOfEquipmentGrowsOnSomePieceAndQelOnlyAtEveryTenthLev
   EXPECT_THAT(growing, SizeIs(15));
 }
 
-// The automatic set-up goes by it, and mustn't take off what has grown.
-TEST_F(Collection, WhateverIsWornDefendsBetterWithEachLevel) {
+// It goes by attack or defence alone. What a piece has in HP is worth 40 points at most, and so may be lost.
+TEST_F(Collection, TheAutomaticSetUpTakesOffNothingThatIsMuchStronger) {
+  using Piece = bsNetResCommonEquipment;
+  std::map<int, std::vector<Piece>> kinds;
   for (const auto& row : tables.Equip)
-    if (row.def > 0 && row.atk == 0)
-      EXPECT_GT(rules::newEquipment(tables, row.equip_id, 2).def, row.def) << row.name;
+    for (int lv = 1; lv <= row.lv_max; ++lv)
+      kinds[row.type].push_back(rules::newEquipment(tables, row.equip_id, lv));
+  for (auto& [type, pieces] : kinds) {
+    const auto compared = type == Table::eM_EquipEquipType::eWeapon ? &Piece::atk : &Piece::def;
+    std::ranges::sort(pieces, {}, compared);
+    auto beaten = pieces.begin(), strongest = beaten;
+    for (const Piece& taken : pieces) {
+      for (; (*beaten).*compared < taken.*compared; ++beaten)
+        if (beaten->btl_power > strongest->btl_power) strongest = beaten;
+      EXPECT_GE(taken.btl_power + 40, strongest->btl_power)
+          << taken.equip_id << " at level " << taken.lv << " for " << strongest->equip_id << " at level "
+          << strongest->lv;
+    }
+  }
 }
 
 }  // namespace
