@@ -72,8 +72,10 @@ struct Outfitter {
              (place > Place::eHead || kind % 3 == player.player_id % 3);
     });
     if (!row) return nullptr;
+    // Clothes as good as the weapons would draw out the battles.
+    const int grown = place == Place::eWeapon ? lv / 2 : lv * 2 / 5;
     auto& piece = player.u_equip.emplace_back(
-        rules::newEquipment(tables, row->equip_id, std::max(1, std::min<int>(lv / 2, row->lv_max))));
+        rules::newEquipment(tables, row->equip_id, std::clamp<int>(grown, 1, row->lv_max)));
     avatar.*where = piece.equip_no = ++player.last_no;
     return row;
   }
