@@ -8,8 +8,8 @@ void Screen::resize(int windowWidth, int windowHeight) {
   const float width = static_cast<float>(windowWidth), height = static_cast<float>(windowHeight);
   constexpr float shape = static_cast<float>(virtualWidth) / virtualHeight;
   // Whole pixels keep texts sharp; a window without any still has a size to divide by.
-  area_.width = std::max(1.f, std::floor(std::min(width, height * shape)));
   area_.height = std::max(1.f, std::floor(std::min(height, width / shape)));
+  area_.width = std::floor(area_.height * shape);  // no wider than what the cameras show at this height
   area_.x = std::floor((width - area_.width) / 2);
   area_.y = std::floor((height - area_.height) / 2);
 }

@@ -7,8 +7,9 @@ TEST(Screen, KeepsItsShapeInTheMiddleOfEveryWindow) {
     int width, height;
     Rect area;
   };
-  for (const Case& c : {Case{960, 720, {0, 0, 960, 720}}, Case{1920, 1080, {240, 0, 1440, 1080}},
-                        Case{480, 1000, {0, 320, 480, 360}}, Case{0, 0, {-1, -1, 1, 1}}}) {
+  for (const Case& c :
+       {Case{960, 720, {0, 0, 960, 720}}, Case{1920, 1080, {240, 0, 1440, 1080}},
+        Case{480, 1000, {0, 320, 480, 360}}, Case{917, 688, {0, 0, 916, 687}}, Case{0, 0, {-1, -1, 1, 1}}}) {
     Screen screen;
     screen.resize(c.width, c.height);
     EXPECT_EQ(screen.area(), c.area) << c.width << " x " << c.height;
