@@ -53,15 +53,17 @@ Window::Window(const std::string& title, int width, int height) {
     SDL_ClearError();
     fail("there is no display; a headless run needs none");
   }
-  // On a small desktop as large as fits below a title bar. It stands in the middle, so as much is left below.
-  constexpr float titleBar = 40;
-  if (SDL_Rect desktop; SDL_GetDisplayUsableBounds(0, &desktop) == 0) {
-    const float fits = std::min({1.f, static_cast<float>(desktop.w) / static_cast<float>(width),
-                                 (static_cast<float>(desktop.h) - 2 * titleBar) / static_cast<float>(height)});
-    width = static_cast<int>(static_cast<float>(width) * fits);
-    height = static_cast<int>(static_cast<float>(height) * fits);
-  }
-  window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+  // On a small desktop as large as fits below a title bar. Desktops put the frame's corner where we ask for.
+  constexpr int titleBar = 40;
+  SDL_Rect desktop{};
+  SDL_GetDisplayUsableBounds(0, &desktop);
+  if (SDL_RectEmpty(&desktop)) SDL_GetDisplayBounds(0, &desktop);  // panels elsewhere can take it all
+  const int room = desktop.h - titleBar;
+  const int fits = std::min({width, desktop.w, room * width / height});
+  height = height * fits / width;
+  width = fits;
+  window_ = SDL_CreateWindow(title.c_str(), desktop.x + (desktop.w - width) / 2,
+                             desktop.y + std::min((desktop.h - height) / 2, room - height), width, height,
                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (!window_) fail("no window");
   bearFailedRequests();

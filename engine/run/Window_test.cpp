@@ -91,6 +91,22 @@ TEST_F(WindowTest, StandsStillWhileItIsHidden) {
   EXPECT_FALSE(window.reportEvents());
 }
 
+TEST(Window, FitsOnTheDesktopWithItsTitleBar) {
+  setenv("SDL_VIDEODRIVER", "dummy", 1);
+  constexpr int titleBar = 37;  // the highest of the usual desktops
+  for (const int wanted : {600, 768, 2000}) {
+    const Window window("test", wanted, wanted);
+    SDL_Rect desktop, shown;
+    SDL_GetDisplayBounds(0, &desktop);
+    SDL_GetWindowPosition(window.native(), &shown.x, &shown.y);
+    SDL_GetWindowSize(window.native(), &shown.w, &shown.h);
+    EXPECT_EQ(shown.w, shown.h);
+    EXPECT_GE(shown.h, std::min(wanted, desktop.h * 9 / 10));
+    EXPECT_GE(shown.y, 0);
+    EXPECT_LE(shown.y + titleBar + shown.h, desktop.h);
+  }
+}
+
 TEST(Engine, TellsOnceThatThePlayerHasLeft) {
   setenv("SDL_AUDIODRIVER", "dummy", 1);
   for (const bool minimised : {false, true}) {
