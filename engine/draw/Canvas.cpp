@@ -36,7 +36,7 @@ Box boundsOf(std::span<const Vec2> points) {
 }  // namespace
 
 Canvas::Canvas(SDL_Window* window) : window_(window), card_(Card::of(window)) {
-  // Under X pictures go straight to the window. Others may know no such way.
+  // Under X pictures go straight to the window. Wayland has no such way.
   if (!card_ && SDL_GetCurrentVideoDriver() == std::string_view("x11"))
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
   useScreen();
@@ -52,8 +52,8 @@ void Canvas::useScreen() {
   Box size{0, 0, picture_.width, picture_.height};
   if (card_)
     size = card_->size();
-  else if (window_)
-    SDL_GetWindowSizeInPixels(window_, &size.right, &size.bottom);
+  else if (window_)  // at a quarter of the work on a desktop that shows all twice as large
+    SDL_GetWindowSize(window_, &size.right, &size.bottom);
   if (!card_ && size != Box{0, 0, picture_.width, picture_.height})
     picture_ = Bitmap(size.right, size.bottom);
   use({nullptr, card_ ? nullptr : &picture_, size});
@@ -97,7 +97,7 @@ void Canvas::end() {
   SDL_Surface* from =
       SDL_CreateRGBSurfaceWithFormatFrom(picture_.pixels.data(), picture_.width, picture_.height, 32,
                                          picture_.width * 4, SDL_PIXELFORMAT_RGB888);
-  if (to && from && SDL_BlitSurface(from, nullptr, to, nullptr) == 0) SDL_UpdateWindowSurface(window_);
+  if (to && from && SDL_BlitScaled(from, nullptr, to, nullptr) == 0) SDL_UpdateWindowSurface(window_);
   SDL_FreeSurface(from);
 }
 

@@ -165,12 +165,10 @@ void Window::reportHidden() {
   hidden ? Input::get().paused() : Input::get().resumed();
 }
 
-Vec2 Window::pixels() const {
-  int width = 1, height = 1, pixelWidth = 1, pixelHeight = 1;
-  SDL_GetWindowSize(window_, &width, &height);
-  SDL_GetWindowSizeInPixels(window_, &pixelWidth, &pixelHeight);
-  return {static_cast<float>(pixelWidth) / static_cast<float>(std::max(width, 1)),
-          static_cast<float>(pixelHeight) / static_cast<float>(std::max(height, 1))};
+float Window::pixels() const {
+  int height = 1;
+  SDL_GetWindowSize(window_, nullptr, &height);
+  return static_cast<float>(Screen::get().windowHeight()) / static_cast<float>(std::max(height, 1));
 }
 
 Vec2 Window::screenPoint(float x, float y) const { return Screen::get().fromWindow(Vec2{x, y} * pixels()); }
@@ -178,10 +176,11 @@ Vec2 Window::screenPoint(float x, float y) const { return Screen::get().fromWind
 // ---- typing
 
 void Window::start(const Rect& cursor) {
-  const Vec2 corner = screenPoint(0, 0), unit = pixels();
-  const SDL_Rect area{static_cast<int>((cursor.x - corner.x) / unit.x),
-                      static_cast<int>((corner.y - cursor.top()) / unit.y),
-                      static_cast<int>(cursor.width / unit.x), static_cast<int>(cursor.height / unit.y)};
+  const Vec2 corner = screenPoint(0, 0);
+  const float unit = pixels();
+  const SDL_Rect area{static_cast<int>((cursor.x - corner.x) / unit),
+                      static_cast<int>((corner.y - cursor.top()) / unit),
+                      static_cast<int>(cursor.width / unit), static_cast<int>(cursor.height / unit)};
   SDL_SetTextInputRect(&area);
   if (!SDL_IsTextInputActive()) SDL_StartTextInput();
 }

@@ -29,7 +29,7 @@ class Window : public TextService {
   void report(const SDL_Event& event);
   void reportKey(const SDL_Event& event);
   void reportHidden();
-  Vec2 pixels() const;                       // in one of the units that events and cursors are measured in
+  float pixels() const;                      // drawn in one of the units of events and cursors
   Vec2 screenPoint(float x, float y) const;  // of a point in those units
 
   SDL_Window* window_;

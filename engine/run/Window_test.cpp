@@ -10,14 +10,14 @@
 
 namespace {
 
-// A window twice as wide as the virtual screen needs, on a display that nobody sees.
+// A window twice as wide as the virtual screen needs, drawn twice as large, on a display that nobody sees.
 struct WindowTest : testing::Test {
   static inline const int driver = setenv("SDL_VIDEODRIVER", "dummy", 1);
   SteppedTime time;
   Clock clock{time};
   Screen screen;
   Input input;
-  Window window{"test", 1920, 720};
+  Window window{"test", 960, 360};
 
   WindowTest() { screen.resize(1920, 720); }
 
@@ -45,10 +45,10 @@ struct WindowTest : testing::Test {
 };
 
 TEST_F(WindowTest, MouseIsAFingerOnTheVirtualScreen) {
-  frame({click(SDL_MOUSEBUTTONDOWN, 480 + 30, 700)});
+  frame({click(SDL_MOUSEBUTTONDOWN, 240 + 15, 350)});
   ASSERT_EQ(input.touches().size(), 1u);
   EXPECT_EQ(input.touches()[0].position, (Vec2{30, 20}));
-  frame({click(SDL_MOUSEBUTTONUP, 480 + 30, 700)});
+  frame({click(SDL_MOUSEBUTTONUP, 240 + 15, 350)});
   EXPECT_EQ(input.touches()[0].phase, Touch::Phase::Ended);
 }
 

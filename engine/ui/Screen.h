@@ -14,6 +14,7 @@ class Screen : public Manager<Screen> {
   float height() const { return area_.height; }
   const Rect& area() const { return area_; }  // in window pixels from the window's bottom left corner
   float pixelSize() const { return virtualHeight / area_.height; }  // virtual pixels in one of the window's
+  int windowHeight() const { return windowHeight_; }
   Vec2 fromWindow(Vec2 pixelFromTopLeft) const;
 
  private:
