@@ -20,11 +20,12 @@ int cursorIn(int start, int length) {
   return start < 0 ? std::numeric_limits<int>::max() : start + std::max(length, 0);
 }
 
+bool underX() { return SDL_GetCurrentVideoDriver() == std::string_view("x11"); }
+
 // The X library ends the program when a request fails, and one does when the window manager restarts.
 void bearFailedRequests() {
   using Handler = int (*)(void* display, void* error);
-  void* x11 =
-      SDL_GetCurrentVideoDriver() == std::string_view("x11") ? SDL_LoadObject("libX11.so.6") : nullptr;
+  void* x11 = underX() ? SDL_LoadObject("libX11.so.6") : nullptr;
   if (!x11) return;
   if (void* set = SDL_LoadFunction(x11, "XSetErrorHandler"))
     reinterpret_cast<Handler (*)(Handler)>(set)([](void*, void*) { return 0; });
@@ -54,11 +55,11 @@ Window::Window(const std::string& title, int width, int height) {
     fail("there is no display; a headless run needs none");
   }
   // On a small desktop as large as fits below a title bar. Desktops put the frame's corner where we ask for.
-  constexpr int titleBar = 40;
+  constexpr int titleBar = 40, panel = 40;
   SDL_Rect desktop{};
   SDL_GetDisplayUsableBounds(0, &desktop);
   if (SDL_RectEmpty(&desktop)) SDL_GetDisplayBounds(0, &desktop);  // panels elsewhere can take it all
-  const int room = desktop.h - titleBar;
+  const int room = desktop.h - titleBar - (underX() ? 0 : panel);  // Wayland doesn't tell of its panels
   const int fits = std::min({width, desktop.w, room * width / height});
   height = height * fits / width;
   width = fits;

@@ -101,7 +101,7 @@ TEST(Window, FitsOnTheDesktopWithItsTitleBar) {
     SDL_GetWindowPosition(window.native(), &shown.x, &shown.y);
     SDL_GetWindowSize(window.native(), &shown.w, &shown.h);
     EXPECT_EQ(shown.w, shown.h);
-    EXPECT_GE(shown.h, std::min(wanted, desktop.h * 9 / 10));
+    EXPECT_GE(shown.h, std::min(wanted, desktop.h * 4 / 5));
     EXPECT_GE(shown.y, 0);
     EXPECT_LE(shown.y + titleBar + shown.h, desktop.h);
   }
