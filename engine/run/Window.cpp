@@ -60,7 +60,7 @@ Window::Window(const std::string& title, int width, int height) {
   SDL_GetDisplayUsableBounds(0, &desktop);
   if (SDL_RectEmpty(&desktop)) SDL_GetDisplayBounds(0, &desktop);  // panels elsewhere can take it all
   const int room = desktop.h - titleBar - (underX() ? 0 : panel);  // Wayland doesn't tell of its panels
-  const int fits = std::min({width, desktop.w, room * width / height});
+  const int fits = std::min({width, desktop.w, room * width / height}) / 4 * 4;  // so its shape stays exact
   height = height * fits / width;
   width = fits;
   window_ = SDL_CreateWindow(title.c_str(), desktop.x + (desktop.w - width) / 2,
