@@ -6,7 +6,7 @@ set(flags -Wall -Wextra -Wpedantic -Wshadow -Wnon-virtual-dtor -Woverloaded-virt
   -Wno-missing-braces -pthread)
 # The standard library of Debian 12 calls a deprecated function of its own in every stable sort.
 list(APPEND flags -Wno-deprecated-declarations)
-# What comes from the cache must not name the tree in which it was first compiled. Newer CMakes name a file from the
+# What comes from the cache must not name the tree in which it was first compiled. Newer caches name its files from the
 # build's folder.
 list(APPEND flags -ffile-prefix-map=${PROJECT_SOURCE_DIR}/= -ffile-prefix-map=../../=)
 if(SANITIZE)
@@ -35,13 +35,15 @@ if(CCACHE)
 endif()
 
 # header(NAME FLAG...) precompiles cmake/NAME.h, for files that are compiled with these flags too. That holds its
-# tree's paths, so it never goes through the cache.
+# tree's paths, so it never goes through the cache. Headers of an upgraded package are as old as the package, so any
+# change of the system's packages makes it anew. Those who include it follow only when the project's own headers in it
+# have changed.
 function(header name)
   string(TOUPPER "${CMAKE_BUILD_TYPE}" type)
   separate_arguments(preset NATIVE_COMMAND "${CMAKE_CXX_FLAGS} ${CMAKE_CXX_FLAGS_${type}}")
-  add_custom_command(OUTPUT ${name}.pch DEPFILE ${name}.d
+  add_custom_command(OUTPUT ${name}.pch ${name}.pch.sum DEPENDS /var/lib/dpkg/status DEPFILE ${name}.d
     COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 ${preset} ${flags} ${ARGN} -I${PROJECT_SOURCE_DIR} -I${PROJECT_SOURCE_DIR}/src
-      -fpch-instantiate-templates -Xclang -fno-pch-timestamp -MD -MF ${name}.d
+      -fpch-instantiate-templates -Xclang -fno-pch-timestamp -MMD -MF ${name}.d
       -x c++-header ${PROJECT_SOURCE_DIR}/cmake/${name}.h -o ${name}.pch
     COMMAND ${PROJECT_SOURCE_DIR}/cmake/sum ${name}.d ${name}.pch.sum VERBATIM)
   add_custom_target(${name}_pch DEPENDS ${name}.pch)
@@ -72,7 +74,7 @@ function(precompile target name)
   add_dependencies(${target} ${name}_pch)
   get_target_property(files ${target} SOURCES)
   list(FILTER files EXCLUDE REGEX "/Empty\\.cpp$")
-  set_source_files_properties(${files} PROPERTIES OBJECT_DEPENDS ${PROJECT_BINARY_DIR}/${name}.pch)
+  set_source_files_properties(${files} PROPERTIES OBJECT_DEPENDS ${PROJECT_BINARY_DIR}/${name}.pch.sum)
 endfunction()
 
 # quick(PATTERN...): files that loop over every pixel, sample or byte would crawl under the sanitizers. They are
@@ -103,6 +105,6 @@ function(hasty target regex)
     list(FILTER files INCLUDE REGEX ${regex})
     set_source_files_properties(${files} PROPERTIES
       COMPILE_OPTIONS "-O0;-fsanitize-address-outline-instrumentation;-fno-sanitize=null,alignment;-include-pch;views.pch"
-      OBJECT_DEPENDS ${PROJECT_BINARY_DIR}/views.pch)
+      OBJECT_DEPENDS ${PROJECT_BINARY_DIR}/views.pch.sum)
   endif()
 endfunction()
