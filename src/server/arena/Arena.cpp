@@ -146,14 +146,12 @@ void ArenaMatch::takeTurn(int team, const CPacket_pvp_c2s_turn& packet) {
     return greet(record_.sides[team].player_id);
   }
   if (exchange_ != packet.battleStart) {
-    std::array<int, 2> late{};  // so many were not commanded in time
-    if (context().turn > 0) late = {idle(0), idle(1)};
+    owed_ = std::max(0, owed_ + idle(1) - idle(0));
     engine_.executeTurn();
     sum_ = hash();
     if (context().isFinished()) return finish(winner());
-    for (const int side : {0, 1})
-      if (isComputer(side))  // no quicker than its opponent
-        letComputerPlay(side, std::max(1, idle(side) - late[1 - side]));
+    // It commands one at least, or whoever gives no commands would bring the match to a stand.
+    if (isComputer(0)) letComputerPlay(0, std::max(1, idle(0) - owed_));
     chatter();
   }
   exchange_ = context().turn;

@@ -70,6 +70,9 @@ class ArenaMatch : public FightRoom {
   std::array<Side, 2> sides_;
   ArenaRecord record_;
   std::int32_t exchange_ = btl::CPacket_pvp_c2s_turn::countDownStart, sum_ = 0;
+  // How many turns longer blue's fighters have waited for commands than red's, all together. The computer is
+  // red, and makes up for it.
+  int owed_ = 0;
   DateTime patience_;
 };
 

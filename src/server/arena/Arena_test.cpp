@@ -225,19 +225,19 @@ TEST_F(Arena, ANewPlayersFirstMatchCanBeWonOnAuto) {
   }
 }
 
+// It is never slower than one command a turn, and in the first turn it commands its whole team.
 TEST_F(Arena, TheComputerIsNoQuickerThanItsOpponent) {
-  Client& client = meetComputer(regular("ナギ"));
-  playTurns({&client}, 4);
-  const auto commandsIn = [&](int turns, bool isThinking) {
-    client.forget();
-    for (; turns > 0; --turns) isThinking ? client.send(client.next) : client.playTurn();
-    const auto given = client.heard<CPacket_s2c_notifyCommand>();
-    return std::ranges::count_if(given, [&](const auto& packet) {
-      return client.context().find(packet.battle_command->source)->team() != client.team();
-    });
-  };
-  EXPECT_GE(commandsIn(6, false), 6);
-  EXPECT_LE(commandsIn(6, true), 6 + 1) << "one a turn, and what was due before";
+  constexpr int turns = 10, team = 5;
+  for (const int commandsATurn : {0, 1, 2, 3, team}) {
+    Client& client = meetComputer(regular("ナギ" + std::to_string(commandsATurn)));
+    playTurns({&client}, 2);  // the exchanges before the first turn
+    while (client.context().turn <= turns) client.playTurn(commandsATurn);
+    std::array<int, 2> given{};
+    for (const SBattleAvatar& fighter : client.context().fighters())
+      given[fighter.team()] += fighter.param.aggregate[EAggregateIndex::ePlayerGotCommand];
+    const int least = std::max(given[client.team()], turns);
+    EXPECT_THAT(given[1 - client.team()], AllOf(Ge(least), Le(least + team))) << commandsATurn;
+  }
 }
 
 // BATTLES=100 is the full size. Fewer leave more to chance, and get more room.

@@ -91,14 +91,14 @@ class BattleClient {
   // ---- the arena, where clients set the pace
   Turn next{Turn::countDownStart};
   // Gives the commands of the AI for its side, and reports the exchange that is next.
-  void playTurn() {
+  void playTurn(std::size_t mostCommands = btl::maxCommands) {
     const auto before = std::make_unique<btl::SBattleContext>(context());
     std::vector<btl::SBattleCommand> wishes;
     for (const btl::SBattleAvatar& fighter : before->fighters()) engine.setAutoMode(fighter.id(), true);
     while (auto wish = before->turn ? engine.askAI(1000, team(), 0) : std::nullopt)
       if (engine.addCommand(wishes.emplace_back(*wish)); wishes.size() > btl::maxCommands) break;
     engine.setContext(*before);
-    for (const auto& wish : wishes) command(wish.avatar_id, wish.cmd_id);
+    for (const auto& wish : wishes | std::views::take(mostCommands)) command(wish.avatar_id, wish.cmd_id);
     send(next);
   }
 

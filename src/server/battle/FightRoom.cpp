@@ -66,10 +66,10 @@ std::optional<SBattleCommand> FightRoom::takeCommand(PlayerId player_id, std::st
 }
 
 int FightRoom::idle(int team) const {
-  const auto battle = std::make_unique<SBattleContext>(context());
-  return static_cast<int>(std::ranges::count_if(context().fighters(), [&](const SBattleAvatar& fighter) {
-    SBattleCommand attack{fighter.id(), 0, EBattleCommandID::eNormalAttack};
-    return fighter.team() == team && engine_.addCommand(*battle, attack);
+  SBattleClientInfo26 infos;
+  const int size = engine_.clientInfos(0, infos);
+  return static_cast<int>(std::ranges::count_if(std::span(infos).first(size), [&](const auto& fighter) {
+    return fighter.team_id == team && fighter.attackCommand.Enable;
   }));
 }
 

@@ -116,7 +116,6 @@ TEST(ArenaMatches, OneAgainstTheComputerIsPlayedOnAutoWithEachChoiceSentOnce) {
   EXPECT_TRUE(Fighting::slot(1).isFinished());
 }
 
-// The computer's fighters have theirs at once.
 TEST(ArenaMatches, ATurnLeavesTimeForTheNextCommandOfWhoeverActedInIt) {
   InTheArena game;
   game.enterArena();

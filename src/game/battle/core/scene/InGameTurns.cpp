@@ -31,8 +31,8 @@ void setStageHaste(float haste) {
   BattleData::TimerSpeed = 1 / haste;
 }
 
-// A guild battle's next turn comes by the server's clock, and in the arena the computer commands at once, while
-// others wait until they have seen their fighter act. So a crowded turn is shown faster.
+// A guild battle's next turn comes by the server's clock. In the arena whoever acts late would miss a turn,
+// as a fighter takes its next command when it has been seen to act. So a crowded turn is shown faster.
 void fitStageInto(float secondsLeft, std::span<const SBattleCommandLog> logs) {
   constexpr float toStepBack = 1, fastest = 6;
   setStageHaste(std::clamp(stageSecondsOf(logs) / std::max(secondsLeft - toStepBack, 0.1f), 1.f, fastest));
@@ -73,7 +73,7 @@ Task<> InGame::OneTurn() {
   ExecuteAI(0);
   UI->OnUpdateTurn();
   logsSize = battle()->generateBattleCommandLogs();
-  const bool isPressed = BattleData::IsGvG() ? proxy->waitsForServer() : !proxy->isLocal();
+  const bool isPressed = !proxy->isLocal() && !battle()->isBattleFinished(0);
   const Token usualPace = isPressed ? Token([] { setStageHaste(1); }) : Token();
   while (logi < logsSize && !turnUpdated) {
     const auto rest = battle()->commandLogs().subspan(logi);

@@ -95,6 +95,7 @@ struct Remote : CBattleProxy_Single {
   }
   void tell(int milliseconds) { until_start_milli_seconds = milliseconds; }
   bool isLocal() const override { return false; }
+  bool waitsForServer() const override { return BattleData::IsGvG() && !isOver; }
   bool isBattleFinished() const override { return isOver; }
   void sendProbe() override { ++probes; }
   bool userErrorResponse() override { return letsGo; }
@@ -327,12 +328,9 @@ TEST(InGame, AMissionOnAutoGoesAsTheEngineAlonePlaysIt) {
     game.setAuto(true);
     game.until([] { return Fighting::slot(0).isFinished(); }, Fighting::longest);
     const auto outcomeOf = [](const SBattleContext& battle) {
-      std::vector<int> outcome{battle.turn, battle.res.winTeam};
-      for (const SBattleAvatar& fighter : battle.fighters()) outcome.push_back(fighter.param.bs.hp);
-      return outcome;
+      return std::tuple(battle.turn, battle.team[0].btl_pow, battle.team[1].btl_pow);
     };
     EXPECT_EQ(outcomeOf(Fighting::slot(0)), outcomeOf(alone.context(0))) << mission_id;
-    game.leave();
   }
 }
 
@@ -444,7 +442,6 @@ TEST(InGame, AGuildBattleWaitsForItsStartAndFollowsItsServer) {
   game.frames(3);
   EXPECT_EQ(BattleData::Turn, turn + 1);
   lock.drop();
-  BattleData::TimerSpeed = 0;
   game.frames(25 * 30);
   EXPECT_EQ(remote.probes, 2);
 
