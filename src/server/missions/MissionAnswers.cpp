@@ -65,10 +65,9 @@ std::uint32_t treasureGroup(const Table::M_MissionWave::Param& wave, int rank) {
 }
 
 // A skill block that is awakened to the end brings nothing more.
-bool isSpent(const Call& call, const Table::M_MissionTreasure::Param& treasure) {
-  if (treasure.type != Table::eID_ResourceCategory::eSkillBlock) return false;
-  const auto* block = find(call.player.u_skill_block, treasure.value);
-  return block && block->awake_cnt >= known(call.tables.SkillBlock, treasure.value).awake_max;
+bool isSpent(const Call& call, std::uint32_t skillblock_id) {
+  const auto* block = find(call.player.u_skill_block, skillblock_id);
+  return block && block->awake_cnt >= known(call.tables.SkillBlock, skillblock_id).awake_max;
 }
 
 // Each wave has its treasures, the better the higher the rank.
@@ -80,7 +79,9 @@ void findTreasures(Call& call, std::uint32_t mission_wave_id, int rank, int time
     if (row.result_reward_grp_id && row.result_reward_grp_id == treasureGroup(wave, rank))
       chest.push_back(row);
   for (; times > 0; --times) {
-    std::erase_if(chest, [&](const auto& treasure) { return isSpent(call, treasure); });
+    std::erase_if(chest, [&](const auto& treasure) {
+      return treasure.type == Table::eID_ResourceCategory::eSkillBlock && isSpent(call, treasure.value);
+    });
     const auto* row = pick(chest, &Table::M_MissionTreasure::Param::weight, call.world.chance);
     if (!row) return;
     auto& treasure = found.emplace_back();
@@ -98,6 +99,10 @@ void inspire(Call& call, Unit& unit, std::vector<bsNetResCommonGetSkillBlock>& t
   for (const auto& row : call.tables.AwakeGetSkillBlock) {
     if (row.unit_id != unit.unit_id || number++ != unit.get_num) continue;
     if (unit.awake_cnt < row.awake_cnt) return;
+    if (isSpent(call, row.skillblock_id)) {
+      ++unit.get_num;
+      continue;
+    }
     const double rate =
         rules::inspire(row, unit.friendly, known(call.tables.Unit, unit.unit_id).friendly_max);
     const double luck = std::uniform_real_distribution<>()(call.world.chance);
@@ -247,6 +252,11 @@ void playCardOf(Call& call, std::uint8_t party_id, std::uint16_t spcard_id) {
   playCard(call, carrier ? carrier->spcard_id : spcard_id);
 }
 
+// What a battle needs to go on.
+std::string battleVersion(const Call& call) {
+  return call.world.battle.hash() + " " + std::to_string(gvg::engineVersion);
+}
+
 }  // namespace
 
 // Whoever skips the first tutorial has what its lesson gives.
@@ -305,7 +315,7 @@ ANSWER(MissionStart) {
 
   // One that is tried anew may bring others, other arms and newer tables.
   missions.party = party;
-  missions.tables_hash = call.world.battle.hash();
+  missions.battle_version = battleVersion(call);
   if (missions.most_damage)
     missions.most_damage = std::max(*missions.most_damage, mostDamageOf(call, *missions.party, missions));
 
@@ -316,8 +326,8 @@ ANSWER(MissionStart) {
 ANSWER(MissionRestart) {
   Missions& missions = call.own<Missions>();
   body.master_hash = call.world.battle.hash();
-  // A battle goes on with its own tables only, so for newer ones its stamina comes back.
-  if (const Party* party = partyOnItsWay(call); party && missions.tables_hash != body.master_hash) {
+  // A battle goes on only with its own tables and engine, so for newer ones its stamina comes back.
+  if (const Party* party = partyOnItsWay(call); party && missions.battle_version != battleVersion(call)) {
     addStamina(call.player.u_status,
                missions.stamina ? *missions.stamina : staminaFor(call, *missions.mission, *party), call.now);
     missions.mission.reset();

@@ -12,11 +12,11 @@ struct Missions {
   std::optional<bsNetResCommonUParty> party;       // as it set out
   bool is_lesson = false;                          // it was free, as in the first tutorial
   std::optional<std::uint32_t> stamina;            // that was paid; missing from older missions
-  std::string tables_hash;                         // of the battle's tables; likewise
+  std::string battle_version;                      // of its tables and its engine; likewise
   std::vector<bsNetResCommonWave> wave_list;
   std::optional<std::uint32_t> most_damage;  // that a strike can deal; missing from older missions
   std::optional<MissionResultResultProtocol::BODY> lesson;  // what the first tutorial's lesson has brought
-  RECORD(Missions, u_mission, mission, party, is_lesson, stamina, tables_hash, wave_list, most_damage, lesson)
+  RECORD(Missions, u_mission, mission, party, is_lesson, stamina, battle_version, wave_list, most_damage, lesson)
 };
 
 }  // namespace server

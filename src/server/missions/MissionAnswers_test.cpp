@@ -189,7 +189,7 @@ TEST_F(ServerTest, AMissionThatCannotGoOnWithNewerTablesCostsNothing) {
     if (isFromOlderServer)
       change([](Call& call) {
         call.own<server::Missions>().stamina.reset();
-        call.own<server::Missions>().tables_hash.clear();
+        call.own<server::Missions>().battle_version.clear();
       });
     const std::string turns = isFromOlderServer ? "2" : "1";
     world->publish(DateTime::of(2026, 2, 1), R"({"m_mission":[{"mission_id":99,"turn":)" + turns + "}]}");
@@ -216,6 +216,14 @@ TEST_F(ServerTest, ChestsHoldNoSkillBlockThatIsAwakenedToTheEnd) {
     awakened.push_back(won.m_mission_treasure->at(0).mission_treasure_id == 99);
   }
   EXPECT_THAT(awakened, ElementsAre(1, 0, 0, 0));
+}
+
+TEST_F(ServerTest, CompanionsTeachNoSkillBlockThatIsAwakenedToTheEnd) {
+  enter("A");
+  change([](Call& call) { give(call, {.type = 2, .value = 102, .num = 1}); });
+  post("mission/start", firstMission);
+  const auto won = send<MissionResultResultProtocol>("mission/result", resultOf(5));
+  EXPECT_THAT(*won.get_skillblock_list, IsEmpty());
 }
 
 TEST_F(ServerTest, AResultThatDoesNotFitThePlayerIsRefused) {
