@@ -27,9 +27,10 @@ target_compile_options(house INTERFACE ${flags})
 target_link_options(house INTERFACE -fuse-ld=mold)
 
 # A file that was compiled in one tree is in the cache for all: paths count from the tree's root, and a precompiled
-# header counts by the sum beside it.
+# header counts by the sum beside it. With a space in the tree's own path the cache would hand out its lists of headers
+# to other trees.
 find_program(CCACHE ccache)
-if(CCACHE)
+if(CCACHE AND NOT PROJECT_SOURCE_DIR MATCHES " ")
   set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
     CCACHE_PCH_EXTSUM=1 CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
 endif()

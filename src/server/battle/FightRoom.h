@@ -1,4 +1,6 @@
 #pragma once
+#include <climits>
+
 #include "gvg/BattleEngine.h"
 #include "server/battle/Hall.h"
 #include "server/guild/Townspeople.h"
