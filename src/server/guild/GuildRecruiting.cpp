@@ -42,13 +42,13 @@ bool askToJoin(const Call& call, std::uint64_t player_id, Guild& guild) {
   }
   require(guild.requests.size() < mostWaitingForAGuild, SC_ExceedRequestCount);
 
-  if (Guild* former = guildAskedBy(call, player_id)) remove(former->requests, player_id);
+  endRequest(call, player_id);
   guild.requests.push_back({player_id, call.now});
   const std::string name = playerRecordOf(call, player_id).player_name;
   for (const Guild::Member& member : guild.members)
     if (member.isOfficer() && !isTownsperson(member.player_id)) {
       auto& mail = call.store.get<GuildMail>(member.player_id);
-      mail.add(mail.of_guild, EGuildGuildNotice::eJoinRequest, name);
+      mail.add(mail.of_guild, EGuildGuildNotice::eJoinRequest, name, player_id);
     }
   if (isTownsperson(guild.leader()->player_id)) plan(call, Deed::AnswerRequest, guild.guild_id, player_id);
   return false;
@@ -76,7 +76,7 @@ void acceptRequest(const Call& call, Guild& guild, std::uint64_t player_id) {
 
 void denyRequest(const Call& call, Guild& guild, std::uint64_t player_id) {
   require(find(guild.requests, player_id), SC_NotFoundRequest);
-  remove(guild.requests, player_id);
+  endRequest(call, player_id);
   notify(call, player_id, EGuildPlayerNotice::eJoinDenial, guild.name);
 }
 
@@ -89,11 +89,7 @@ ANSWER(GuildRequest) {
   body.u_gvg_guild_request = {joined ? 0 : sent.guild_id};
 }
 
-ANSWER(GuildRequestCancel) {
-  Guild* asked = guildAskedBy(call, call.player.player_id);
-  require(asked, SC_NotFoundRequest);
-  remove(asked->requests, call.player.player_id);
-}
+ANSWER(GuildRequestCancel) { require(endRequest(call, call.player.player_id), SC_NotFoundRequest); }
 
 ANSWER(GuildTheInvitelist) {
   auto& list = body.u_gvg_guild_the_invitation.emplace();

@@ -9,6 +9,7 @@
 #include "server/guild/Townspeople.h"
 #include "server/guild_battle/GuildBattleAnswers.h"
 #include "server/guild_battle/ResultAnswers.h"
+#include "server/guild_battle/Terms.h"
 
 namespace server {
 namespace {
@@ -21,6 +22,12 @@ std::vector<Guild*> touchedGuilds(const Call& call) {
   std::vector<Guild*> guilds = call.store.all<Guild>();
   std::erase_if(guilds, [](const Guild* guild) { return guild->guild_id == 0; });
   return guilds;
+}
+
+// Such a guild of the town has the points of a whole term. Its first player begins a new one.
+bool isUnplayed(const Call& call, const Guild& guild) {
+  return !call.store.find<GuildTerm>(guild.guild_id) &&
+         std::ranges::all_of(guild.members, isTownsperson, &Guild::Member::player_id);
 }
 
 void leaveGuild(const Call& call, Guild& guild, std::uint64_t player_id) {
@@ -41,6 +48,7 @@ void leaveGuild(const Call& call, Guild& guild, std::uint64_t player_id) {
     eraseResults(call, guild.guild_id);
     return call.store.erase<Guild>(guild.guild_id);
   }
+  if (isUnplayed(call, guild)) guild.guild_pt = makeTownGuild(call, guild.guild_id).guild_pt;
   if (!led) return;
   auto next = std::ranges::find_if(guild.members, &Guild::Member::isOfficer);
   if (next == guild.members.end()) next = real;
@@ -48,6 +56,7 @@ void leaveGuild(const Call& call, Guild& guild, std::uint64_t player_id) {
 }
 
 void enterGuild(const Call& call, Guild& guild, std::uint64_t player_id) {
+  if (!isTownsperson(player_id) && isUnplayed(call, guild)) guild.guild_pt = 0;
   guild.members.push_back(
       {.player_id = player_id,
        .leader_role_type = guild.members.empty() ? Rank::eLeader : Rank::eGeneral,
@@ -55,8 +64,7 @@ void enterGuild(const Call& call, Guild& guild, std::uint64_t player_id) {
        .in_date = call.now});
   remove(guild.invitations, player_id);
   // Whom the corps takes is still looking for a guild.
-  if (Guild* asked = guildAskedBy(call, player_id); asked && !guild.isCorps())
-    remove(asked->requests, player_id);
+  if (!guild.isCorps()) endRequest(call, player_id);
   if (!isTownsperson(player_id) &&
       std::ranges::any_of(guild.members, isTownsperson, &Guild::Member::player_id))
     plan(call, Deed::Greet, guild.guild_id, player_id);
@@ -86,6 +94,16 @@ Guild* guildAskedBy(const Call& call, std::uint64_t player_id) {
   for (Guild* guild : touchedGuilds(call))
     if (find(guild->requests, player_id)) return guild;
   return nullptr;
+}
+
+bool endRequest(const Call& call, std::uint64_t player_id) {
+  Guild* asked = guildAskedBy(call, player_id);
+  if (!asked) return false;
+  remove(asked->requests, player_id);
+  for (const Guild::Member& member : asked->members)
+    if (auto* mail = call.store.find<GuildMail>(member.player_id))
+      std::erase_if(mail->of_guild, [&](const auto& notice) { return notice.player_id == player_id; });
+  return true;
 }
 
 std::vector<Guild*> guildsInviting(const Call& call, std::uint64_t player_id) {
@@ -142,11 +160,12 @@ void appoint(const Call& call, Guild& guild, Guild::Member& member, std::uint8_t
       plan(call, Deed::AnswerRequest, guild.guild_id, request.player_id);
 }
 
-void GuildMail::add(std::vector<Notice>& to, std::uint8_t notice_type, const std::string& name) {
+void GuildMail::add(std::vector<Notice>& to, std::uint8_t notice_type, const std::string& name,
+                    std::uint64_t player_id) {
   constexpr int mostOfAKind = 3;
   if (std::ranges::count(to, notice_type, &Notice::notice_type) >= mostOfAKind)
     to.erase(std::ranges::find(to, notice_type, &Notice::notice_type));
-  to.push_back({++last_no, notice_type, name});
+  to.push_back({++last_no, notice_type, name, player_id});
 }
 
 void notify(const Call& call, std::uint64_t player_id, std::uint8_t notice_type,

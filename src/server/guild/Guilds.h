@@ -63,6 +63,8 @@ Guild* findGuild(const Call& call, std::uint64_t guild_id);
 Guild* guildOf(const Call& call, std::uint64_t player_id);
 Guild* guildAskedBy(const Call& call, std::uint64_t player_id);
 std::vector<Guild*> guildsInviting(const Call& call, std::uint64_t player_id);
+// Who has been answered, or asks no longer, is no news for that guild, either. False when they didn't ask.
+bool endRequest(const Call& call, std::uint64_t player_id);
 // The same, but refused with 480 and 470.
 Guild& knownGuild(const Call& call, std::uint64_t guild_id);
 Guild& ownGuild(const Call& call);
@@ -89,14 +91,16 @@ struct GuildMail {
     std::uint64_t notice_no = 0;
     std::uint8_t notice_type = 0;
     std::string name;
-    RECORD(Notice, notice_no, notice_type, name)
+    std::uint64_t player_id = 0;  // whom one for a guild is about
+    RECORD(Notice, notice_no, notice_type, name, player_id)
   };
   std::vector<Notice> personal, of_guild;  // that weren't sent yet
   std::uint64_t last_no = 0;
   DateTime left_date;  // when they last lost a guild
   RECORD(GuildMail, personal, of_guild, last_no, left_date)
 
-  void add(std::vector<Notice>& to, std::uint8_t notice_type, const std::string& name);
+  void add(std::vector<Notice>& to, std::uint8_t notice_type, const std::string& name,
+           std::uint64_t player_id = 0);
 };
 
 // A text as it is kept. One that is too long, rude or wrongly blank is refused with `status`.

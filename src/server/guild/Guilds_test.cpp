@@ -8,11 +8,11 @@
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
-#include "protocol/Account.h"
 #include "protocol/Guild.h"
 #include "protocol/GuildBBS.h"
 #include "protocol/GuildInvitation.h"
 #include "protocol/Home.h"
+#include "protocol/Session.h"
 #include "rules/Growth.h"
 #include "server/Server_test.h"
 #include "server/guild/GuildReplies.h"
@@ -39,7 +39,7 @@ struct Guilds : ServerTest {
 
   Id player(const std::string& name) {
     headers = {{"x-uuid", name}};
-    post("player/regist", toJson(PlayerNameRequestBody{name}));
+    post("player/regist", toJson(RegistRequestBody{name}));
     logIn(name);
     devices[player_id] = headers;
     return player_id;
@@ -293,6 +293,8 @@ TEST_F(Guilds, RequestsAndInvitationsHaveTheirLimitsAndMeet) {
   EXPECT_THAT(stored(guilds[11]).requests, IsEmpty());
   EXPECT_EQ(ask<GuildRequestResultProtocol>("request", in(guilds[3])).status, 2) << "it had invited";
   EXPECT_THAT(stored(guilds[12]).requests, IsEmpty());
+  EXPECT_EQ(as(leaders[12]).notices(), "") << "who asked is elsewhere";
+  as(wanted);
   EXPECT_EQ(ask<GuildTheInvitelistResultProtocol>("theinvitelist").u_gvg_guild_the_invitation->size(), 9u);
 
   const auto met = as(leaders[0]).ask<GuildInviteResultProtocol>("invite", in(guilds[0], leaders[3]));

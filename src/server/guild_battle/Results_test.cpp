@@ -313,6 +313,22 @@ TEST_F(Results, InClassDFiveWinsLeadUpAndFiveLossesDown) {
   EXPECT_GE(placeIn(ranking(nagi, 2)), 10u);
 }
 
+TEST_F(Results, AGuildOfTheTownBeginsATermWithItsFirstPlayer) {
+  const Id town = server::corpsId + 1, sora = leader("ソラ"), nagi = member("ナギ", town);
+  const auto move = [&](Id id, Id to) {
+    game->change(id, [&](Call& call) { moveMember(call, id, to ? findGuild(call, to) : nullptr); });
+  };
+  move(nagi, 0);
+  EXPECT_GT(stored<Guild>(town)->guild_pt, 1000u) << "nobody has played for it";
+  move(nagi, town);
+  settle(sora, nagi, [](GuildBattleRecord& record) { record.win_team = 0; });
+  const std::uint32_t earned = result(nagi).btl_result->get_guild_pt;
+  const Id kai = member("カイ", town);
+  EXPECT_EQ(guild(kai).guild_pt, earned);
+  move(kai, 0), move(nagi, 0), move(nagi, town);
+  EXPECT_EQ(guild(nagi).guild_pt, earned) << "it goes on after a return";
+}
+
 TEST_F(Results, ATermPaysItsPlaceToAllMembersAndEachPromotionOnce) {
   const Id sora = leader("ソラ", 3), nagi = leader("ナギ", 3), kai = member("カイ", guildOf(nagi));
   const auto endTerms = [&](std::uint32_t soras, std::uint32_t nagis) {
