@@ -257,6 +257,16 @@ std::string battleVersion(const Call& call) {
   return call.world.battle.hash() + " " + std::to_string(gvg::engineVersion);
 }
 
+// A battle goes on only with its own tables and engine, so for newer ones its stamina comes back.
+void endOutdated(Call& call) {
+  Missions& missions = call.own<Missions>();
+  const Party* party = partyOnItsWay(call);
+  if (!party || missions.battle_version == battleVersion(call)) return;
+  addStamina(call.player.u_status,
+             missions.stamina ? *missions.stamina : staminaFor(call, *missions.mission, *party), call.now);
+  missions.mission.reset();
+}
+
 }  // namespace
 
 // Whoever skips the first tutorial has what its lesson gives.
@@ -293,6 +303,7 @@ ANSWER(MissionStart) {
 
   const Party& party = owned(player.u_party, sent.party_id);
   refuseWhoMayNotGo(call, party, stage.mission_stage_id);
+  endOutdated(call);
   // A start that is tried anew is paid once.
   if (!missions.mission || !rules::isSameStart(*missions.mission, sent)) {
     // Every restart during the first tutorial plays its lesson again.
@@ -326,12 +337,7 @@ ANSWER(MissionStart) {
 ANSWER(MissionRestart) {
   Missions& missions = call.own<Missions>();
   body.master_hash = call.world.battle.hash();
-  // A battle goes on only with its own tables and engine, so for newer ones its stamina comes back.
-  if (const Party* party = partyOnItsWay(call); party && missions.battle_version != battleVersion(call)) {
-    addStamina(call.player.u_status,
-               missions.stamina ? *missions.stamina : staminaFor(call, *missions.mission, *party), call.now);
-    missions.mission.reset();
-  }
+  endOutdated(call);
   body.is_match = sent.master_hash == body.master_hash && missions.mission;
 }
 

@@ -161,7 +161,10 @@ TEST_F(ServerTest, OnlyAStartedMissionIsResumedOrTakesACard) {
   post("mission/start", firstMission);
   EXPECT_EQ(play(0), SC_CheatedMission);
   EXPECT_EQ(play(1), SC_CheatedMission) << "the other party has it";
+  const auto byOlderEngine = [&](Call& call) { call.own<server::Missions>().battle_version = hash; };
+  change(byOlderEngine);
   post("mission/start", R"({"mission_id":11,"difficulty":1,"party_id":2,"consume_type":1})");
+  EXPECT_EQ(player().u_status->stamina, 30u - 13) << "the former one couldn't go on, and costs nothing";
   restart();
   post("base/auth");
   EXPECT_TRUE(resumes(hash));
@@ -174,6 +177,10 @@ TEST_F(ServerTest, OnlyAStartedMissionIsResumedOrTakesACard) {
   MissionResultRequestBody result = resultOf(5);
   result.spcard_flag = 1;
   EXPECT_EQ(send<MissionResultResultProtocol>("mission/result", result).u_party->at(0).spcard_id, 0);
+  EXPECT_FALSE(resumes(hash));
+
+  EXPECT_EQ(post("mission/start", firstMission).status, SC_OK);
+  change(byOlderEngine);
   EXPECT_FALSE(resumes(hash));
 }
 
@@ -220,10 +227,12 @@ TEST_F(ServerTest, ChestsHoldNoSkillBlockThatIsAwakenedToTheEnd) {
 
 TEST_F(ServerTest, CompanionsTeachNoSkillBlockThatIsAwakenedToTheEnd) {
   enter("A");
+  world->tables.Find("AwakeGetSkillBlock")
+      ->AddParams(R"([{"aw_get_skillblock_id":2,"unit_id":2,"skillblock_id":101,"get_rate":1000}])");
   change([](Call& call) { give(call, {.type = 2, .value = 102, .num = 1}); });
   post("mission/start", firstMission);
   const auto won = send<MissionResultResultProtocol>("mission/result", resultOf(5));
-  EXPECT_THAT(*won.get_skillblock_list, IsEmpty());
+  EXPECT_THAT(*won.get_skillblock_list, ElementsAre(Field(&bsNetResCommonGetSkillBlock::skillblock_id, 101)));
 }
 
 TEST_F(ServerTest, AResultThatDoesNotFitThePlayerIsRefused) {
