@@ -139,10 +139,10 @@ TEST(Errands, KeepACompanionFromMissionsAndPayWhatTheyList) {
 
   game.open(View::UIGiftBoxView);
   game.pass(TimeSpan::minutes(15));
-  game.until([] { return gdUserData::Home().RequestCount == 1; });
   game.tap("anchor/btn_menu");
   game.look("errands/badges");
   EXPECT_TRUE(game.find("btn_icon_kyokai/…/bagge")->isActiveInTree());
+  game.until([] { return gdUserData::Home().RequestCount == 1; });
   game.tap("btn_icon_kyokai");
   game.tap("item_001/btn_02");
   game.tap("btn_next");

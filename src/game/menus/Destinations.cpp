@@ -4,6 +4,7 @@
 
 #include "data/gdHome.h"
 #include "data/gdOutGame.h"
+#include "data/gdRequest.h"
 #include "data/gdUserDataGuild.h"
 #include "game/Screens.h"
 #include "game/missions/tree/gdOutGameNewMission.h"
@@ -46,8 +47,12 @@ int guildNotices() {
   return gdUserData::Home().GVGNoticeCount + static_cast<int>(guild.Notice.size() + guild.NoticeGuild.size());
 }
 
-constexpr Badge guildBattles{guildNotices},
-    requests{polled<&gdUserDataHome::RequestCount>, Badge::Mark, true},
+// Also those that have ended since the last poll.
+int endedErrands() {
+  return std::max(gdUserData::Home().RequestCount, gdUserData::Request().CountComplete());
+}
+
+constexpr Badge guildBattles{guildNotices}, requests{endedErrands, Badge::Mark, true},
     achievements{polled<&gdUserDataHome::AchievementCount>, Badge::Count},
     gifts{polled<&gdUserDataHome::BoxCount>, Badge::Count}, news{polled<&gdUserDataHome::NewsCount>};
 
