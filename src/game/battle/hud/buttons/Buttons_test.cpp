@@ -242,6 +242,7 @@ TEST(ChangeButton, InAGuildBattleThePlayerAloneIsOperatedInEitherRow) {
   game.back(), game.rest();
   game.tapAndRest("btn_auto");
   game.untilAtRest();
+  game.tapAndRest("btn_skill");
   game.edit(1, [](SBattleParam& own) { own.bs.hp = 0; });
   InGame::battle()->cacheAllClear();
   InGame::CM->sync();

@@ -1,6 +1,7 @@
 // A fighter sleeps, falls, comes back, enters, and changes rows.
 #include "game/battle/core/scene/BattleSE.h"
 #include "game/battle/core/scene/InGame.h"
+#include "game/battle/hud/BattleUI.h"
 #include "game/battle/stage/characters/BattleCharacterManager.h"
 #include "game/battle/stage/effects/BattleEffect.h"
 #include "game/battle/stage/stack/BattleStackManager.h"
@@ -238,6 +239,7 @@ Task<> BattleCharacter::syncIE() {
     }
   }
   if (const bool isDead = Avatar().isDead(); isDead != (waitMotion == WaitMotion::Dead)) {
+    if (isDead) InGame::UI->charaTouch->DeadCharacter(avatarID);
     const Running change = isDead ? MotionDead() : MotionRevive();
     co_await change;
   }
