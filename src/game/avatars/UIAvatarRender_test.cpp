@@ -83,9 +83,10 @@ TEST_F(AvatarRender, TheModesChooseWhatIsWorn) {
 TEST_F(AvatarRender, PiecesCoverHairAndWornWeapons) {
   const auto dressed = [](gdAvatar::Set pieces) { return AvatarDress::of(avatarWith(pieces)).textures; };
   const auto hair = gdResourceUtility::GetAvatarHairStyleColorResID(0, 0);
-  for (const auto& [head, keepsHair] : {std::pair{0u, true}, {201, false}, {202, true}, {203, false}}) {
+  for (const auto& [head, keepsHair] :
+       {std::pair{0u, true}, {201, false}, {202, true}, {203, false}, {208, true}}) {
     EXPECT_EQ(dressed({0, head})[AvatarDress::Hair] == hair, keepsHair) << head;
-    EXPECT_EQ(dressed({0, head})[AvatarDress::Head] != 0, head == 202) << head;
+    EXPECT_EQ(dressed({0, head})[AvatarDress::Head] != 0, head && keepsHair) << head;
   }
   // Bands, shoes, mittens and a sword, under nothing, gloves, boots and both.
   const std::pair<std::uint64_t, const char*> shownUnder[] = {
