@@ -93,7 +93,7 @@ TEST_F(WindowTest, StandsStillWhileItIsHidden) {
 
 TEST(Window, FitsOnTheDesktopWithItsTitleBar) {
   setenv("SDL_VIDEODRIVER", "dummy", 1);
-  constexpr int titleBar = 37;  // the highest of the usual desktops
+  constexpr int titleBar = 37, panel = 40;  // the highest of the usual desktops
   for (const int wanted : {600, 768, 2000}) {
     const Window window("test", wanted, wanted);
     SDL_Rect desktop, shown;
@@ -103,7 +103,7 @@ TEST(Window, FitsOnTheDesktopWithItsTitleBar) {
     EXPECT_EQ(shown.w, shown.h);
     EXPECT_GE(shown.h, std::min(wanted, desktop.h * 4 / 5));
     EXPECT_GE(shown.y, 0);
-    EXPECT_LE(shown.y + titleBar + shown.h, desktop.h);
+    EXPECT_LE(shown.y + titleBar + shown.h + panel, desktop.h);
   }
 }
 

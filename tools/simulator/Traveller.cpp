@@ -1,6 +1,5 @@
 #include "tools/simulator/Traveller.h"
 
-#include "protocol/Account.h"
 #include "protocol/Session.h"
 #include "rules/Growth.h"
 #include "server/account/AccountAnswers.h"

@@ -4,9 +4,9 @@
 #include "app/Folders.h"
 #include "engine/base/Files.h"
 #include "entities/gdRecords.h"
-#include "protocol/Account.h"
 #include "protocol/Guild.h"
 #include "protocol/PvP.h"
+#include "protocol/Session.h"
 #include "server/Server_test.h"
 #include "server/Site.h"
 #include "server/arena/Arena.h"
@@ -54,7 +54,7 @@ struct BattleTest : ServerTest {
   // ---- players. Requests are those of the one who was named last.
   Id newcomer(const std::string& name) {
     headers = {{"x-uuid", name}};
-    post("player/regist", toJson(PlayerNameRequestBody{name}));
+    post("player/regist", toJson(RegistRequestBody{name}));
     logIn(name);
     devices[player_id] = headers;
     return player_id;

@@ -6,7 +6,6 @@
 #include "gvg/formats/MasterFile.h"
 #include "net/Http.h"
 #include "net/link/CWebSocket.h"
-#include "protocol/Account.h"
 #include "protocol/Guild.h"
 #include "protocol/PvP.h"
 #include "protocol/Session.h"
@@ -37,7 +36,7 @@ class LinkedPlayer {
   // Registers and logs in. `seconds` is the time of its links; without it that of the game's Clock.
   LinkedPlayer(std::string server, const std::string& name, std::function<double()> seconds = {})
       : server_(std::move(server)), seconds_(std::move(seconds)), name_(name) {
-    ask<EmptyResult>("player/regist", PlayerNameRequestBody{name});
+    ask<EmptyResult>("player/regist", RegistRequestBody{name});
     id = ask<AuthResultProtocol>("base/auth", AuthRequestBody{}).player_id;
   }
   std::uint64_t id = 0, guild_id = 0;
