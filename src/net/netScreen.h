@@ -4,7 +4,7 @@
 
 #include "app/scene/bsScene.h"
 
-// What requests ask of the screen and of the player. The UI frame fills it in.
+// What requests ask of the screen and of the player. game/root/netDialogs.h fills it in.
 struct netScreen {
   virtual ~netScreen() = default;
 
