@@ -48,7 +48,8 @@ void leaveGuild(const Call& call, Guild& guild, std::uint64_t player_id) {
     eraseResults(call, guild.guild_id);
     return call.store.erase<Guild>(guild.guild_id);
   }
-  if (isUnplayed(call, guild)) guild.guild_pt = makeTownGuild(call, guild.guild_id).guild_pt;
+  if (isUnplayed(call, guild) && std::ranges::count(townGuildIds(call), guild.guild_id))
+    guild.guild_pt = makeTownGuild(call, guild.guild_id).guild_pt;
   if (!led) return;
   auto next = std::ranges::find_if(guild.members, &Guild::Member::isOfficer);
   if (next == guild.members.end()) next = real;

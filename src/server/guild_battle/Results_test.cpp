@@ -327,6 +327,12 @@ TEST_F(Results, AGuildOfTheTownBeginsATermWithItsFirstPlayer) {
   EXPECT_EQ(guild(kai).guild_pt, earned);
   move(kai, 0), move(nagi, 0), move(nagi, town);
   EXPECT_EQ(guild(nagi).guild_pt, earned) << "it goes on after a return";
+
+  move(kai, town + 1);
+  content.set(R"({"town_guilds":[]})");
+  restart();
+  move(kai, 0);
+  EXPECT_EQ(guildOf(kai), 0u) << "though the town has that guild no more";
 }
 
 TEST_F(Results, ATermPaysItsPlaceToAllMembersAndEachPromotionOnce) {
