@@ -2,6 +2,7 @@
 
 #include "app/StringExtensions.h"
 #include "server/guild/Townspeople.h"
+#include "server/guild_battle/Terms.h"
 #include "tables/rows/M_GVGClass.h"
 
 namespace server {
@@ -76,7 +77,8 @@ std::vector<Guild*> rankingOf(const Call& call, std::uint16_t gvg_class_id) {
   };
   std::vector<Guild*> guilds = allGuilds(call, gvg_class_id);
   std::ranges::stable_sort(guilds, [&](const Guild* a, const Guild* b) {
-    return a->guild_pt != b->guild_pt ? a->guild_pt > b->guild_pt : power(a) > power(b);
+    const std::uint32_t ofA = pointsOf(call, *a), ofB = pointsOf(call, *b);
+    return ofA != ofB ? ofA > ofB : power(a) > power(b);
   });
   return guilds;
 }
@@ -84,7 +86,9 @@ std::vector<Guild*> rankingOf(const Call& call, std::uint16_t gvg_class_id) {
 Prediction predictionOf(const gdTable& tables, std::uint16_t gvg_class_id, std::size_t place,
                         std::size_t guilds) {
   const auto* row = tables.GVGClass.Item(gvg_class_id);
-  if (row && place <= guilds * row->up_rate / 100) return Prediction::Up;
+  // The first rises also when the rate is less than one guild, as others have left the class.
+  if (row && row->up_rate && place <= std::max<std::size_t>(1, guilds * row->up_rate / 100))
+    return Prediction::Up;
   return row && place > guilds - guilds * row->down_rate / 100 ? Prediction::Down : Prediction::Stay;
 }
 
@@ -102,7 +106,7 @@ bsNetResCommonGuild recordOf(const Call& call, const Guild& guild) {
   record.name = guild.name, record.comment = guild.comment;
   record.auto_auth_flg = guild.auto_auth_flg, record.time_grp = guild.time_grp, record.policy = guild.policy;
   record.win_cnt = guild.win_cnt, record.lose_cnt = guild.lose_cnt, record.draw_cnt = guild.draw_cnt;
-  record.guild_pt = guild.guild_pt, record.last_btl_date = guild.last_btl_date;
+  record.guild_pt = pointsOf(call, guild), record.last_btl_date = guild.last_btl_date;
   record.player_num = static_cast<std::uint8_t>(guild.members.size());
   record.formed_days = static_cast<std::uint16_t>(daysSince(call, guild.in_date));
   record.guild_btl_power = powerOf(call, guild);
@@ -110,8 +114,14 @@ bsNetResCommonGuild recordOf(const Call& call, const Guild& guild) {
 
   const std::vector<Guild*> ranking = rankingOf(call, guild.gvg_class_id);
   record.class_rank = std::ranges::find(ranking, guild.guild_id, &Guild::guild_id) - ranking.begin() + 1;
-  record.prediction = static_cast<std::uint8_t>(
-      predictionOf(call.tables, guild.gvg_class_id, record.class_rank, ranking.size()));
+  // If the term goes on as so far. Before its first battle nobody can tell.
+  if (const auto* term = call.store.find<GuildTerm>(guild.guild_id); term && term->battles) {
+    const std::uint64_t points = std::uint64_t{guild.guild_pt} * GuildTerm::length / term->battles;
+    const auto ahead =
+        std::ranges::count_if(ranking, [&](auto* other) { return pointsOf(call, *other) > points; });
+    record.prediction =
+        static_cast<std::uint8_t>(predictionOf(call.tables, guild.gvg_class_id, ahead + 1, ranking.size()));
+  }
   return record;
 }
 

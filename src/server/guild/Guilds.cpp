@@ -24,12 +24,6 @@ std::vector<Guild*> touchedGuilds(const Call& call) {
   return guilds;
 }
 
-// Such a guild of the town has the points of a whole term. Its first player begins a new one.
-bool isUnplayed(const Call& call, const Guild& guild) {
-  return !call.store.find<GuildTerm>(guild.guild_id) &&
-         std::ranges::all_of(guild.members, isTownsperson, &Guild::Member::player_id);
-}
-
 void leaveGuild(const Call& call, Guild& guild, std::uint64_t player_id) {
   const bool led = find(guild.members, player_id)->isLeader();
   remove(guild.members, player_id);
@@ -41,23 +35,26 @@ void leaveGuild(const Call& call, Guild& guild, std::uint64_t player_id) {
     std::erase_if(mail.personal, [](auto& n) { return n.notice_type >= EGuildPlayerNotice::ePromotion; });
   }
 
-  const auto real = std::ranges::find_if_not(guild.members, isTownsperson, &Guild::Member::player_id);
-  if (real == guild.members.end() && !isTownGuild(guild.guild_id)) {
+  if (!hasPlayers(guild) && !isTownGuild(guild.guild_id)) {
     callOffBattle(call, guild.guild_id);
     eraseBoard(call, guild);
     eraseResults(call, guild.guild_id);
     return call.store.erase<Guild>(guild.guild_id);
   }
-  if (isUnplayed(call, guild) && std::ranges::count(townGuildIds(call), guild.guild_id))
-    guild.guild_pt = makeTownGuild(call, guild.guild_id).guild_pt;
-  if (!led) return;
-  auto next = std::ranges::find_if(guild.members, &Guild::Member::isOfficer);
-  if (next == guild.members.end()) next = real;
-  if (next != guild.members.end()) appoint(call, guild, *next, Rank::eLeader);
+  if (!led || guild.members.empty()) return;
+  // One of the townspeople would never hand it on to the players.
+  const auto next = std::ranges::min_element(guild.members, {}, [](const Guild::Member& member) {
+    return std::pair(isTownsperson(member.player_id), !member.isOfficer());
+  });
+  appoint(call, guild, *next, Rank::eLeader);
 }
 
 void enterGuild(const Call& call, Guild& guild, std::uint64_t player_id) {
-  if (!isTownsperson(player_id) && isUnplayed(call, guild)) guild.guild_pt = 0;
+  // Its first player begins a new term, whoever has left one there.
+  if (!hasPlayers(guild)) {
+    guild.guild_pt = 0;
+    if (auto* term = call.store.find<GuildTerm>(guild.guild_id)) term->battles = 0;
+  }
   guild.members.push_back(
       {.player_id = player_id,
        .leader_role_type = guild.members.empty() ? Rank::eLeader : Rank::eGeneral,

@@ -333,8 +333,9 @@ TEST_F(Guilds, WhenTheLeaderGoesTheNextOneLeads) {
   EXPECT_EQ(ranks(), "16 30 30 33 20");
   does("exit", in(guild));
   EXPECT_EQ(ranks(), "30 30 33 10");
+  as(c).does("admin", in(guild, helper, R"(,"leader_role_type":2)"));
   as(c).does("exit", in(guild));
-  EXPECT_EQ(ranks(), "30 10 33") << "the longest-standing real player";
+  EXPECT_EQ(ranks(), "20 10 33") << "the longest-standing real player";
 
   as(founder).does("request", in(guild));
   pass(TimeSpan::minutes(5));

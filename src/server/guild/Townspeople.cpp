@@ -139,6 +139,15 @@ bool isTownsperson(std::uint64_t player_id) {
   return firstTownsperson <= player_id && player_id < endOfTownspeople;
 }
 bool isTownGuild(std::uint64_t guild_id) { return corpsId <= guild_id && guild_id < firstTownsperson; }
+bool hasPlayers(const Guild& guild) {
+  return !std::ranges::all_of(guild.members, isTownsperson, &Guild::Member::player_id);
+}
+
+std::uint32_t pointsOf(const Call& call, const Guild& guild) {
+  const auto place = townPlaceOf(call.content<Town>(), guild.guild_id);
+  if (!place || hasPlayers(guild)) return guild.guild_pt;
+  return static_cast<std::uint32_t>(place->between(place->group->pt_from, place->group->pt_to));
+}
 
 std::uint64_t firstGuildOf(std::uint64_t player_id) {
   const bool seated = firstTownsperson <= player_id && player_id < firstFreeTownsperson;
@@ -226,7 +235,6 @@ Guild makeTownGuild(const Call& call, std::uint64_t guild_id) {
   guild.auto_auth_flg = number % 2;
   guild.time_grp = static_cast<std::uint8_t>(1 + number % 3);
   guild.policy = static_cast<std::uint8_t>(1 + number / 2 % 3);
-  guild.guild_pt = static_cast<std::uint32_t>(place.between(place.group->pt_from, place.group->pt_to));
   const std::uint64_t battles = age / 2;
   guild.win_cnt = static_cast<std::uint16_t>(battles * place.between(0.3, 0.6) + guild.gvg_class_id);
   guild.lose_cnt = static_cast<std::uint16_t>(battles - guild.win_cnt);

@@ -9,7 +9,11 @@ namespace server {
 
 bool isTownsperson(std::uint64_t player_id);
 bool isTownGuild(std::uint64_t guild_id);
+bool hasPlayers(const Guild& guild);
 constexpr std::uint64_t corpsId = 1'900'000'000;
+
+// In the ranking. Without players a guild of the town has those of a whole term.
+std::uint32_t pointsOf(const Call& call, const Guild& guild);
 
 // A real player or one of the townspeople; null when there is nobody, and from the second 481.
 const Player* findPlayer(const Call& call, std::uint64_t player_id);

@@ -318,21 +318,54 @@ TEST_F(Results, AGuildOfTheTownBeginsATermWithItsFirstPlayer) {
   const auto move = [&](Id id, Id to) {
     game->change(id, [&](Call& call) { moveMember(call, id, to ? findGuild(call, to) : nullptr); });
   };
+  const auto points = [&] {
+    std::uint32_t points = 0;
+    game->change(0, [&](Call& call) { points = pointsOf(call, *findGuild(call, town)); });
+    return points;
+  };
+  EXPECT_EQ(points(), 0u);
   move(nagi, 0);
-  EXPECT_GT(stored<Guild>(town)->guild_pt, 1000u) << "nobody has played for it";
+  const std::uint32_t towns = points();
+  EXPECT_GT(towns, 1000u) << "nobody has played for it";
   move(nagi, town);
   settle(sora, nagi, [](GuildBattleRecord& record) { record.win_team = 0; });
   const std::uint32_t earned = result(nagi).btl_result->get_guild_pt;
   const Id kai = member("カイ", town);
   EXPECT_EQ(guild(kai).guild_pt, earned);
-  move(kai, 0), move(nagi, 0), move(nagi, town);
-  EXPECT_EQ(guild(nagi).guild_pt, earned) << "it goes on after a return";
+  move(kai, 0), move(nagi, 0);
+  EXPECT_EQ(points(), towns) << "it is no easier to beat for others";
+  move(nagi, town);
+  EXPECT_EQ(points(), 0u);
+  EXPECT_EQ(stored<server::GuildTerm>(town)->battles, 0u) << "nobody falls with a term that was left";
 
   move(kai, town + 1);
   content.set(R"({"town_guilds":[]})");
   restart();
   move(kai, 0);
   EXPECT_EQ(guildOf(kai), 0u) << "though the town has that guild no more";
+}
+
+TEST_F(Results, TheForecastComesTrueIfATermGoesOnAsSoFar) {
+  const Id nagi = leader("ナギ", 3);
+  const auto forecast = [&](std::uint32_t battles, std::uint32_t points) {
+    int told = 0;
+    game->change(nagi, [&](Call& call) {
+      Guild& own = ownGuild(call);
+      own.guild_pt = points, call.store.get<server::GuildTerm>(own.guild_id).battles = battles;
+      told = recordOf(call, own).prediction;
+    });
+    return told;
+  };
+  EXPECT_THAT((std::array{forecast(0, 0), forecast(1, 720), forecast(2, 1000), forecast(3, 300)}),
+              ElementsAre(0, 1, 2, 3));
+
+  // However many guilds players have led away from class B, its first one rises, and the first of class A
+  // stays.
+  game->change(0, [](Call& call) {
+    using enum server::Prediction;
+    for (const auto& [gvg_class_id, place, way] : {std::tuple(5, 1, Up), {5, 2, Stay}, {6, 1, Stay}})
+      EXPECT_EQ(server::predictionOf(call.tables, gvg_class_id, place, 9), way) << gvg_class_id << place;
+  });
 }
 
 TEST_F(Results, ATermPaysItsPlaceToAllMembersAndEachPromotionOnce) {

@@ -51,7 +51,7 @@ Standings standingsOf(const Call& call, std::uint16_t gvg_class_id) {
     bsNetResCommonClassRankingInfo& row = standings.emplace_back();
     static_cast<bsNetResCommonAvatarIcon&>(row) = emblemOf(call, *guild);
     row.guild_id = guild->guild_id, row.name = guild->name;
-    row.gvg_class_id = gvg_class_id, row.class_rank = standings.size(), row.guild_pt = guild->guild_pt;
+    row.gvg_class_id = gvg_class_id, row.class_rank = standings.size(), row.guild_pt = pointsOf(call, *guild);
     row.player_num = static_cast<std::uint8_t>(guild->members.size());
     row.guild_btl_power = powerOf(call, *guild);
   }
