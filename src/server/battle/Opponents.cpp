@@ -172,19 +172,24 @@ const Guild& opponentOf(const Call& call, const Guild& guild) {
   constexpr std::size_t choice = 5;
   const std::int64_t power = powerOf(call, guild);
   std::vector<std::pair<std::int64_t, const Guild*>> others;  // how far they are off in power
-  for (const Guild* other : allGuilds(call, guild.isCorps() ? Guild::firstClass : guild.gvg_class_id))
-    if (other != &guild && !other->members.empty() && isFree(call, *other))
-      others.emplace_back(std::abs(powerOf(call, *other) - power), other);
-  std::ranges::stable_sort(others, {}, [](const auto& one) { return one.first; });
+  const auto gather = [&](std::uint16_t gvg_class_id) {       // 0 for all
+    for (const Guild* other : allGuilds(call, gvg_class_id))
+      if (other != &guild && !other->isCorps() && !other->members.empty() && isFree(call, *other))
+        others.emplace_back(std::abs(powerOf(call, *other) - power), other);
+    std::ranges::stable_sort(others, {}, [](const auto& one) { return one.first; });
+  };
+  gather(guild.isCorps() ? Guild::firstClass : guild.gvg_class_id);
   for (const auto& [off, other] : others)
     if (std::ranges::any_of(other->members, call.world.isLoggedIn, &Guild::Member::player_id)) return *other;
 
+  const auto isPlayed = [](const auto& one) { return hasPlayers(*one.second); };
+  std::erase_if(others, isPlayed);
+  // Players may have led all others out of this class.
+  if (others.empty()) gather(0), std::erase_if(others, isPlayed);
   const auto* last = call.store.find<GuildBattleRecord>(guild.guild_id);
   const auto lastId = last ? last->sides[1 - last->teamOf(guild.guild_id)].guild.guild_id : 0;
-  std::erase_if(others, [&](const auto& one) {
-    return one.second->guild_id == lastId ||
-           !std::ranges::all_of(one.second->members, isTownsperson, &Guild::Member::player_id);
-  });
+  if (others.size() > 1)
+    std::erase_if(others, [&](const auto& one) { return one.second->guild_id == lastId; });
   require(!others.empty(), eStatusCodeTable::SC_ForbiddenGuildBattle);
   return *others[call.world.chance() % std::min(choice, others.size())].second;
 }

@@ -480,6 +480,25 @@ TEST_F(GuildBattles, TheOpponentIsAnotherGuildOfTheTownEachTimeWhichStaysAsItIs)
   }
 }
 
+TEST_F(GuildBattles, WhereNoOtherGuildIsLeftInAClassTheLastComesAgainOrOneOfAnother) {
+  const Id nagi = founder("ナギ"), last = server::corpsId + 1;
+  const auto leadAway = [&](auto which) {
+    change([&](Call& call) {
+      for (server::Guild* guild : server::allGuilds(call, server::Guild::firstClass))
+        if (server::isTownGuild(guild->guild_id) && which(guild->guild_id)) ++guild->gvg_class_id;
+    });
+  };
+  leadAway([&](Id id) { return id != last; });
+  for (int battle = 0; battle < 2; ++battle) {
+    EXPECT_EQ(start(nagi).mg_gvg_guild->guild_id, last);
+    enterBattle(nagi).leave();
+    pass(120);
+    post("guild/btl", toJson(GuildBtlRequestBody{guildOf(nagi)}));
+  }
+  leadAway([&](Id id) { return id == last; });
+  EXPECT_TRUE(server::isTownGuild(start(nagi).mg_gvg_guild->guild_id));
+}
+
 TEST_F(GuildBattles, AWeakPlayerMeetsAStrongOneAsAnEqualWhoeverAsks) {
   const Id nagi = founder("ナギ"), sora = founder("ソラ");
   change([](Call& call) { rules::addExp(call.tables, call.player.u_avatar[0], 100'000); });
