@@ -14,6 +14,7 @@
 #include "tables/rows/M_AvatarQelType.h"
 #include "tables/rows/M_AwakeGetSkillBlock.h"
 #include "tables/rows/M_Mission.h"
+#include "tables/rows/M_MissionAreaCondition.h"
 #include "tables/rows/M_MissionEnemy.h"
 #include "tables/rows/M_MissionTreasure.h"
 #include "tables/rows/M_MissionWave.h"
@@ -91,6 +92,15 @@ void findTreasures(Call& call, std::uint32_t mission_wave_id, int rank, int time
     treasure.wave = wave.wave_num;
     giveOrPost(call, treasure, row->box_message);
   }
+}
+
+// Whether its isle drifts on after some wins.
+bool driftsOn(const gdTable& tables, std::uint16_t mission_id) {
+  using Type = Table::eM_MissionAreaConditionConditionType;
+  const auto& stage = known(tables.MissionStage, known(tables.Mission, mission_id).mission_stage_id);
+  for (const auto& row : tables.MissionAreaCondition)
+    if (row.mission_area_id == stage.mission_area_id && row.condition_type == Type::eClearCount) return true;
+  return false;
 }
 
 // A companion who is close enough to the player may teach the next of its skill blocks, or nearly does.
@@ -304,14 +314,17 @@ ANSWER(MissionStart) {
   const Party& party = owned(player.u_party, sent.party_id);
   refuseWhoMayNotGo(call, party, stage.mission_stage_id);
   endOutdated(call);
-  // A start that is tried anew is paid once.
-  if (!missions.mission || !rules::isSameStart(*missions.mission, sent)) {
-    // Every restart during the first tutorial plays its lesson again.
-    const bool isFree = area.mission_area_id == firstLessonArea &&
+  // Every restart during the first tutorial plays its lesson again.
+  const bool isLesson = area.mission_area_id == firstLessonArea &&
                         player.tutorial_init < PlayerTutorialRequestBody::FirstTutorialLastStep;
-    const std::uint32_t stamina = isFree ? 0 : staminaFor(call, sent, party);
-    require(spendStamina(player.u_status, stamina, call.now), SC_StaminaShortage);
-
+  const bool isTriedAnew = missions.mission && rules::isSameStart(*missions.mission, sent);
+  const bool isFree = isTriedAnew ? missions.is_lesson : isLesson;
+  // A start that is tried anew is paid once, but a dearer party pays the difference.
+  const std::uint32_t cost = isFree ? 0 : staminaFor(call, sent, party);
+  const std::uint32_t paid = isTriedAnew ? missions.stamina.value_or(cost) : 0;
+  require(spendStamina(player.u_status, std::max(cost, paid) - paid, call.now), SC_StaminaShortage);
+  missions.stamina = std::max(cost, paid);
+  if (!isTriedAnew) {
     auto* record = played(missions, sent.mission_id, sent.difficulty);
     if (!isFree || !record) count(call, &Play::mission_play);
     if (!record)
@@ -319,7 +332,6 @@ ANSWER(MissionStart) {
     ++record->play_cnt;
     missions.mission = sent;
     missions.is_lesson = isFree;
-    missions.stamina = stamina;
     missions.most_damage = 0;
     missions.wave_list = wavesOf(call, sent.mission_id, sent.difficulty);
   }
@@ -388,8 +400,10 @@ ANSWER(MissionResult) {
   if (sent.spcard_flag && party.spcard_id) playCardOf(call, start.party_id, party.spcard_id);
 
   const int rank = clear ? sent.assessment_rank : Rank::eRankC;
-  for (const std::uint32_t wave : won)
-    findTreasures(call, wave, rank, rules::treasureCount(start.consume_type, campaign), treasures);
+  // Who leaves the last battle doesn't make an isle drift on, and would find its chests for ever.
+  if (clear || !driftsOn(call.tables, start.mission_id))
+    for (const std::uint32_t wave : won)
+      findTreasures(call, wave, rank, rules::treasureCount(start.consume_type, campaign), treasures);
   if (clear) rewardClear(call, *record, sent.assessment_rank, clearRewards);
   for (const auto& reward : clearRewards) giveOrPost(call, rewardOf(reward), reward.box_message);
   for (const auto& reward : unitRewards) giveOrPost(call, rewardOf(reward), reward.box_message);

@@ -108,6 +108,21 @@ TEST_F(ServerTest, AStartThatIsTriedAnewCountsOnce) {
       << "after its result the same start is a new one";
 }
 
+TEST_F(ServerTest, ADearerPartyPaysTheRestOfAStartThatIsTriedAnew) {
+  world->tables.Find("Unit")->AddParams(R"([{"unit_id":5,"lv_type":1,"lv_param_type":1,"lv_max":3,
+                                             "skillset_id":1,"cost":10,"rarity":2}])");
+  enter("A");
+  change([](Call& call) { give(call, {.type = 1, .value = 5, .num = 1}); });
+  const auto startWith = [&](std::uint16_t unit_id) {
+    send<UnitPartyResultProtocol>("unit/party", UnitPartyRequestBody{1, {{1, 1, unit_id, 2, 3, 4}}});
+    return post("mission/start", firstMission).status;
+  };
+  for (const auto& [unit_id, paid] : {std::pair(1, 13u), {5, 20u}, {1, 20u}, {5, 20u}}) {
+    EXPECT_EQ(startWith(static_cast<std::uint16_t>(unit_id)), SC_OK);
+    EXPECT_EQ(player().u_status->stamina, 30 - paid) << unit_id;
+  }
+}
+
 TEST_F(ServerTest, StaminaOutlivesAWrongClock) {
   enter("A");
   now = now + TimeSpan::days(30);
@@ -223,6 +238,27 @@ TEST_F(ServerTest, ChestsHoldNoSkillBlockThatIsAwakenedToTheEnd) {
     awakened.push_back(won.m_mission_treasure->at(0).mission_treasure_id == 99);
   }
   EXPECT_THAT(awakened, ElementsAre(1, 0, 0, 0));
+}
+
+TEST_F(ServerTest, OnAnIsleThatDriftsOnOnlyWinsFindChests) {
+  enter("A");
+  world->tables.Find("MissionWave")
+      ->AddParams(R"([{"mission_wave_id":111,"mission_id":11,"difficulty":1,"wave_num":1,
+                       "result_reward_grp_id_c":104,"result_reward_grp_id_s":104}])");
+  const auto chestsAfter = [&](std::uint8_t last) {
+    change([](Call& call) { call.player.u_status.stamina = 30; });
+    post("mission/start", firstMission);
+    MissionResultRequestBody result = resultOf(last);
+    result.wave_assessment_list[0].assessment_rank = 5;
+    return send<MissionResultResultProtocol>("mission/result", result).m_mission_treasure->size();
+  };
+  constexpr std::uint8_t left = 1, won = 5;
+  EXPECT_EQ(chestsAfter(left), 1u);
+  world->tables.Find("MissionAreaCondition")
+      ->AddParams(R"([{"mission_area_condition_id":1,"mission_area_id":11,"condition_identification":2,
+                       "condition_type":5,"condition_value":5}])");
+  EXPECT_EQ(chestsAfter(left), 0u);
+  EXPECT_EQ(chestsAfter(won), 1u);
 }
 
 TEST_F(ServerTest, CompanionsTeachNoSkillBlockThatIsAwakenedToTheEnd) {
