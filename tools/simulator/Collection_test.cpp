@@ -198,8 +198,10 @@ TEST_F(Collection, BlocksAndChipsCanBeWonAndHaveTheirFilters) {
 
 TEST_F(Collection, EveryPieceCanBeHadAndWhatCraftingUsesUpIsATreasure) {
   using Thing = std::pair<int, int>;
+  constexpr int treasureIsle = 10053;  // drifts on, so nothing may lie there only
   std::set<int> groups;
-  for (const auto& wave : tables.MissionWave) groups.insert(wave.result_reward_grp_id_s);
+  for (const auto& wave : tables.MissionWave)
+    if (wave.mission_id != treasureIsle) groups.insert(wave.result_reward_grp_id_s);
   std::set<Thing> treasures;
   for (const auto& row : tables.MissionTreasure)
     if (groups.contains(row.result_reward_grp_id)) treasures.emplace(row.type, row.value);
@@ -224,7 +226,7 @@ TEST_F(Collection, EveryPieceCanBeHadAndWhatCraftingUsesUpIsATreasure) {
   for (const auto& piece : tables.Equip)
     EXPECT_TRUE(piece.library_exclusion_flag || pieces.contains(piece.equip_id)) << piece.name;
   for (const auto& item : tables.Item)
-    if (item.category == Table::eM_ItemCategory::eCat10)
+    if (item.category == Table::eM_ItemCategory::eCat10 || item.category == Table::eM_ItemCategory::eCat02)
       EXPECT_TRUE(treasures.contains(Thing(Kind::eItem, item.item_id))) << item.name;
 }
 
