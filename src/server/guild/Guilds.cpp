@@ -35,11 +35,13 @@ void leaveGuild(const Call& call, Guild& guild, std::uint64_t player_id) {
     std::erase_if(mail.personal, [](auto& n) { return n.notice_type >= EGuildPlayerNotice::ePromotion; });
   }
 
-  if (!hasPlayers(guild) && !isTownGuild(guild.guild_id)) {
+  if (!hasPlayers(guild)) {
     callOffBattle(call, guild.guild_id);
-    eraseBoard(call, guild);
-    eraseResults(call, guild.guild_id);
-    return call.store.erase<Guild>(guild.guild_id);
+    if (!isTownGuild(guild.guild_id)) {
+      eraseBoard(call, guild);
+      eraseResults(call, guild.guild_id);
+      return call.store.erase<Guild>(guild.guild_id);
+    }
   }
   if (!led || guild.members.empty()) return;
   // One of the townspeople would never hand it on to the players.

@@ -10,7 +10,8 @@ bool hasEnteredBattle(const Call& call, std::uint64_t guild_id);
 // In a team of a running battle. That stays so for one who has left the guild meanwhile, and may come back.
 bool isFielded(const Call& call, std::uint64_t player_id);
 
-// For a guild that ends: what nobody has entered yet, and no real player of the other side may enter.
+// For a guild that its last player has left: what nobody has entered yet, and no real player of the other side
+// may enter.
 void callOffBattle(const Call& call, std::uint64_t guild_id);
 
 }  // namespace server

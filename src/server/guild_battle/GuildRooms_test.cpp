@@ -325,10 +325,13 @@ TEST_F(GuildBattles, TheNextOneCanBeginWhileAMateStillLooksAtTheLast) {
   EXPECT_EQ(start(mate).result_code, 1);
 }
 
-TEST_F(GuildBattles, WhatNobodyHasEnteredEndsWithItsGuild) {
+TEST_F(GuildBattles, WhatNobodyHasEnteredEndsWhenTheGuildsLastPlayerLeaves) {
   const Id nagi = newcomer("ナギ");
-  for (const int requests : {1, 2}) {
-    send<GuildCreateResultProtocol>("guild/create", GuildCreateRequestBody{"団", true, 1, 1});
+  for (const auto& [requests, isOfTheTown] : {std::pair(1, false), {2, false}, {1, true}, {2, true}}) {
+    if (isOfTheTown)
+      change([&](Call& call) { moveMember(call, nagi, findGuild(call, server::corpsId + 3)); });
+    else
+      send<GuildCreateResultProtocol>("guild/create", GuildCreateRequestBody{"団", true, 1, 1});
     for (int i = 0; i < requests; ++i) start(nagi);
     EXPECT_THAT(hall()->rooms<server::Room>(), SizeIs(1));
     EXPECT_EQ(post("guild/exit", "{\"guild_id\":" + std::to_string(guildOf(nagi)) + "}").status, SC_OK);
