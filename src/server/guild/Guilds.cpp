@@ -42,20 +42,27 @@ void leaveGuild(const Call& call, Guild& guild, std::uint64_t player_id) {
       eraseResults(call, guild.guild_id);
       return call.store.erase<Guild>(guild.guild_id);
     }
+    if (auto* term = call.store.find<GuildTerm>(guild.guild_id)) term->left_by = player_id;
   }
   if (!led || guild.members.empty()) return;
-  // One of the townspeople would never hand it on to the players.
-  const auto next = std::ranges::min_element(guild.members, {}, [](const Guild::Member& member) {
-    return std::pair(isTownsperson(member.player_id), !member.isOfficer());
+  const auto isAway = [&](std::uint64_t id) {
+    const Player* player = findPlayer(call, id);
+    return !player || call.now - player->last_login_date >= TimeSpan::days(14);
+  };
+  // Neither the townspeople nor players who come no more would ever hand it on.
+  const auto next = std::ranges::min_element(guild.members, {}, [&](const Guild::Member& member) {
+    const bool isOfTheTown = isTownsperson(member.player_id);
+    return std::tuple(isOfTheTown, !isOfTheTown && isAway(member.player_id), !member.isOfficer());
   });
   appoint(call, guild, *next, Rank::eLeader);
 }
 
 void enterGuild(const Call& call, Guild& guild, std::uint64_t player_id) {
-  // Its first player begins a new term, whoever has left one there.
-  if (!hasPlayers(guild)) {
+  // The first player of a guild of the town begins a new term there, or goes on with their own.
+  auto* term = call.store.find<GuildTerm>(guild.guild_id);
+  if (!hasPlayers(guild) && (!term || term->left_by != player_id)) {
     guild.guild_pt = 0;
-    if (auto* term = call.store.find<GuildTerm>(guild.guild_id)) term->battles = 0;
+    if (term) term->battles = 0;
   }
   guild.members.push_back(
       {.player_id = player_id,

@@ -334,12 +334,14 @@ TEST_F(Guilds, WhenTheLeaderGoesTheNextOneLeads) {
   does("exit", in(guild));
   EXPECT_EQ(ranks(), "30 30 33 10");
   as(c).does("admin", in(guild, helper, R"(,"leader_role_type":2)"));
+  now = now + TimeSpan::days(14);
+  for (const Id id : {b, c, founder}) as(id).post("base/date");
   as(c).does("exit", in(guild));
-  EXPECT_EQ(ranks(), "20 10 33") << "the longest-standing real player";
+  EXPECT_EQ(ranks(), "20 30 13") << "the longest-standing real player who still comes";
 
   as(founder).does("request", in(guild));
   pass(TimeSpan::minutes(5));
-  as(a).does("admin", in(guild, helper, R"(,"leader_role_type":1)"));
+  as(b).does("admin", in(guild, helper, R"(,"leader_role_type":1)"));
   pass(TimeSpan::minutes(1));
   EXPECT_EQ(as(founder).notices(), "3うみ") << "the new leader answers who waits";
   EXPECT_THAT(ranks(), StartsWith("10 30 33 30"));

@@ -335,8 +335,11 @@ TEST_F(Results, AGuildOfTheTownBeginsATermWithItsFirstPlayer) {
   move(kai, 0), move(nagi, 0);
   EXPECT_EQ(points(), towns) << "it is no easier to beat for others";
   move(nagi, town);
+  EXPECT_EQ(std::pair(points(), stored<server::GuildTerm>(town)->battles), std::pair(earned, 1u))
+      << "who comes back goes on with their own term";
+  move(nagi, 0), move(kai, town);
   EXPECT_EQ(points(), 0u);
-  EXPECT_EQ(stored<server::GuildTerm>(town)->battles, 0u) << "nobody falls with a term that was left";
+  EXPECT_EQ(stored<server::GuildTerm>(town)->battles, 0u) << "nobody falls with what others have lost";
 
   move(kai, town + 1);
   content.set(R"({"town_guilds":[]})");

@@ -13,7 +13,8 @@ struct GuildTerm {
   static constexpr std::uint32_t length = 5;
   std::uint32_t battles = 0;  // that have counted in this one
   Standings previous;         // the class as it stood when the last one ended
-  RECORD(GuildTerm, battles, previous)
+  std::uint64_t left_by = 0;  // the last player of a guild of the town, who can come back to it
+  RECORD(GuildTerm, battles, previous, left_by)
 };
 
 Standings standingsOf(const Call& call, std::uint16_t gvg_class_id);

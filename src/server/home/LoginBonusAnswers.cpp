@@ -75,6 +75,7 @@ void loginBonus(Call& call) {
 ANSWER(BaseDate) {
   Logins& logins = call.own<Logins>();
   call.everything = true;
+  call.player.last_login_date = call.now;  // a game that is never closed doesn't log in anew
   logins.login_flag = false;
   for (auto& log : logins.u_loginbonus_sp) log.login_flag = false;
   for (auto& log : logins.u_loginbonus_cb) log.login_flag = false;
