@@ -34,6 +34,13 @@ inline void require(bool right, int status = eStatusCodeTable::SC_BadRequest,
                     Where where = Where::current()) {
   if (!right) throw Refusal(status, where);
 }
+// 0, or what somebody else is refused, which is no concern of the player who happens to ask.
+int statusOfAttempt(const auto& attempt) try {
+  attempt();
+  return 0;
+} catch (const Refusal& refusal) {
+  return refusal.status;
+}
 
 // What a device says of itself.
 struct Caller {

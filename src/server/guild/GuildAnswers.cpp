@@ -98,12 +98,12 @@ ANSWER(GuildCreate) {
 ANSWER(GuildEdit) {
   constexpr std::size_t longestComment = 60;
   Guild& guild = ownGuild(call);
-  const bool wasAutomatic = guild.auto_auth_flg;
   takeGuildSettings(call, guild, sent);
   guild.comment = cleanText(call, sent.comment, Blank::Allowed, longestComment, SC_ContainedNgwordComment);
-  if (guild.auto_auth_flg && !wasAutomatic)
-    while (guild.hasRoom() && !guild.requests.empty())
-      acceptRequest(call, guild, guild.requests.front().player_id);
+  // Who can't come in, since either guild fights or this one is full, goes on waiting.
+  if (guild.auto_auth_flg)
+    for (const Guild::Waiting& one : std::vector(guild.requests))
+      statusOfAttempt([&] { acceptRequest(call, guild, one.player_id); });
   body.mg_gvg_guild_player = membersOf(call, guild);
 }
 

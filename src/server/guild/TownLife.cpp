@@ -25,14 +25,6 @@ struct TownAgenda {
   RECORD(TownAgenda, deeds)
 };
 
-// What the townspeople are refused is no concern of the player who happens to ask. The status, or 0.
-int statusOfAttempt(const auto& attempt) try {
-  attempt();
-  return 0;
-} catch (const Refusal& refusal) {
-  return refusal.status;
-}
-
 // What was cancelled and begun anew has a minute of its own.
 bool stillWaits(std::vector<Guild::Waiting>& list, const Deed& deed) {
   const Guild::Waiting* waiting = find(list, deed.player_id);

@@ -384,6 +384,14 @@ TEST_F(GuildBattles, MembersStayAsTheyAreOnceOneHasEntered) {
   const std::string leaving = "{\"guild_id\":" + std::to_string(guildOf(nagi)) + "}";
   EXPECT_EQ(as(mate).post("guild/exit", leaving).status, SC_LimitedGuildOperation);
   EXPECT_EQ(join(late, guildOf(nagi)), SC_LimitedGuildOperation);
+  const auto edit = [&](bool automatic) {
+    const GuildEditRequestBody sent{guildOf(nagi), "そら", automatic};
+    return as(nagi).post("guild/edit", toJson(sent)).status;
+  };
+  EXPECT_EQ(edit(false), SC_OK);
+  EXPECT_EQ(join(late, guildOf(nagi)), SC_OK) << "and waits";
+  EXPECT_EQ(edit(true), SC_OK);
+  EXPECT_EQ(join(late, guildOf(nagi)), SC_AlreadyRequested) << "who waits goes on waiting";
   EXPECT_EQ(join(late, guildOf(sora)), SC_OK);
   EXPECT_EQ(startStatus(late, startRequest(late)), SC_ForbiddenGuildBattle);
   playOut(client);
