@@ -5,7 +5,7 @@
 
 namespace rules {
 
-// Two starts that differ at most in the battle master that the device held are paid once.
+// Two starts that differ at most in the battle master that the device held are one, which is paid once.
 inline bool isSameStart(const MissionStartRequestBody& a, const MissionStartRequestBody& b) {
   const auto choices = [](const MissionStartRequestBody& start) {
     return std::tie(start.mission_area_id, start.mission_stage_id, start.mission_id, start.difficulty,

@@ -38,6 +38,7 @@ void recover(bsNetResCommonStatus& status, DateTime now) {
 }
 
 bool spendStamina(bsNetResCommonStatus& status, std::uint32_t cost, DateTime now) {
+  if (cost == 0) return true;  // `set` counts in whole seconds, and each time would bring a part of one
   const std::uint32_t total = status.stamina + status.stamina_over;
   if (cost > total) return false;
   const bool waiting = status.stamina < status.max_stamina;

@@ -25,7 +25,8 @@ struct TestWorld {
     add("Lv", R"({"lv_id":1,"lv_type":0,"lv":1},{"lv_id":2,"lv_type":0,"lv":2,"need_exp":40,"total_exp":40},
                  {"lv_id":11,"lv_type":1,"lv":1},{"lv_id":12,"lv_type":1,"lv":2,"need_exp":100,"total_exp":100},
                  {"lv_id":13,"lv_type":1,"lv":3,"need_exp":200,"total_exp":300})");
-    add("LvParam", R"({"lv_param_id":1,"lv_param_type":0,"lv_lower":1,"lv_upper":9,"inc_hp":20,"pt_basic":6},
+    add("LvParam", R"({"lv_param_id":1,"lv_param_type":0,"lv_lower":1,"lv_upper":9,"inc_hp":20,"pt_basic":6,
+                       "pt_qel":2},
                       {"lv_param_id":2,"lv_param_type":1,"lv_lower":1,"lv_upper":9,"inc_hp":10,"inc_pow":2})");
     add("LvAlcPt", R"({"lv_alc_pt_id":1,"alc_pt_type":0,"val_lower":1,"val_upper":2,"need_pt3":1},
                       {"lv_alc_pt_id":2,"alc_pt_type":0,"val_lower":3,"val_upper":999,"need_pt3":5},

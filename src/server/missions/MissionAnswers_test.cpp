@@ -57,6 +57,7 @@ TEST_F(ServerTest, MissionsCostStaminaAndPay) {
   EXPECT_EQ(won.u_status->dovin, 1000u + 201);
   EXPECT_EQ(won.u_status->free_dia, 1u + 5 + 10) << "for the ranks A and S, and a new friend";
   EXPECT_EQ(won.u_avatar->at(0).lv, 2);
+  EXPECT_EQ(won.u_avatar->at(0).pt_qel, 10u + 2);
   EXPECT_EQ(won.u_unit->at(0).lv, 2);
   EXPECT_EQ(won.u_unit->at(0).friendly, 20u);
   ASSERT_EQ(won.m_mission_treasure->size(), 1u);
@@ -73,7 +74,8 @@ TEST_F(ServerTest, MissionsCostStaminaAndPay) {
   mission.consume_type = 2;
   const auto second = begin();
   EXPECT_EQ(second.master_url, "") << "the client has it";
-  const auto paid = end(4);
+  const auto paid = end(5);
+  EXPECT_EQ(paid.m_mission_treasure->size(), 2u);
   EXPECT_EQ(paid.u_status->dovin, 1201u + 301);
   EXPECT_THAT(*paid.m_mission_clear_reward,
               ElementsAre(Field(&Table::M_MissionClearReward::Param::clear_cnt, 2)));
@@ -121,6 +123,16 @@ TEST_F(ServerTest, ADearerPartyPaysTheRestOfAStartThatIsTriedAnew) {
     EXPECT_EQ(startWith(static_cast<std::uint16_t>(unit_id)), SC_OK);
     EXPECT_EQ(player().u_status->stamina, 30 - paid) << unit_id;
   }
+
+  const auto full = [&] {
+    DateTime date;
+    change([&](Call& call) { date = call.player.u_status.stamina_recovery_date; });
+    return date;
+  };
+  const DateTime before = full();
+  now = now + TimeSpan::seconds(0.5);
+  EXPECT_EQ(startWith(5), SC_OK);
+  EXPECT_EQ(full(), before) << "repeating it brings nothing back sooner";
 }
 
 TEST_F(ServerTest, StaminaOutlivesAWrongClock) {
@@ -238,6 +250,7 @@ TEST_F(ServerTest, ChestsHoldNoSkillBlockThatIsAwakenedToTheEnd) {
     awakened.push_back(won.m_mission_treasure->at(0).mission_treasure_id == 99);
   }
   EXPECT_THAT(awakened, ElementsAre(1, 0, 0, 0));
+  EXPECT_EQ(player().u_skill_block->at(0).lv_max, 15);
 }
 
 TEST_F(ServerTest, OnAnIsleThatDriftsOnOnlyWinsFindChests) {

@@ -17,6 +17,7 @@ class WayIntoBattle {
   // The status of the server's reply. With 200 the player has been told that the battle can't be prepared.
   static Task<int> MissionStart(MissionStartRequestBody request);
 
-  // The server has said yes to this one, but its battle couldn't begin. It takes nothing for it again.
+  // The server has said yes to this one, but its battle couldn't begin. It takes nothing for it again, or the
+  // difference for a dearer party.
   static bool IsPaid(const MissionStartRequestBody& request);
 };
