@@ -1,3 +1,5 @@
+#include <numeric>
+
 #include "rules/Growth.h"
 #include "server/BattlePoints.h"
 #include "server/battle/Battles_test.h"
@@ -181,17 +183,25 @@ TEST_F(Arena, TheLastPointCantPayForTwoMatches) {
 }
 
 TEST_F(Arena, TheComputersPartyIsNearThePlayersPower) {
+  // Companions have no battle power, so all count by their values.
+  const auto powerOf = [](const CMissionManager::Fighters& party) {
+    std::int64_t sum = 0;
+    for (const SBattleAvatar& fighter : party) {
+      const SBattleParam& p = fighter.param;
+      sum += std::reduce(p.bs.st.begin(), p.bs.st.end(), p.bs.hp / 5 + p.equipAttack + p.equipDefence);
+    }
+    return sum;
+  };
   newcomer("ナギ");
-  change([](Call& call) {
+  change([&](Call& call) {
     auto& party = call.player.u_party[0];
     for (const int exp : {0, 3'000, 100'000}) {
       rules::addExp(call.tables, call.player.u_avatar[0], exp);
       for (auto& unit : call.player.u_unit) rules::addExp(call.tables, unit, exp);
       for (const auto& sent : {party, bsNetResCommonUParty{.avatar_no = party.avatar_no}}) {
         const server::Player rival = rivalOf(call, sent);
-        const auto own = server::powerOf(server::fightersOf(call, call.player, sent, 1));
-        EXPECT_NEAR(server::powerOf(server::fightersOf(call, rival, rival.u_party[0], 0)), own, own / 5)
-            << exp;
+        const auto own = powerOf(server::fightersOf(call, call.player, sent, 1));
+        EXPECT_NEAR(powerOf(server::fightersOf(call, rival, rival.u_party[0], 0)), own, own / 5) << exp;
       }
     }
   });

@@ -1,7 +1,5 @@
 #include "server/battle/Opponents.h"
 
-#include <numeric>
-
 #include "app/StringExtensions.h"
 #include "entities/gdUnit.h"
 #include "rules/Growth.h"
@@ -14,8 +12,6 @@ namespace server {
 using namespace btl;
 
 namespace {
-
-bool isWithinAFifth(std::int64_t power, std::int64_t of) { return 5 * std::abs(power - of) <= of; }
 
 const Guild::Member* memberOf(const GuildSide& side, const Player& player) {
   const auto at = std::ranges::find(side.guild.members, player.player_id, &Guild::Member::player_id);
@@ -270,50 +266,30 @@ CMissionManager::Fighters fightersOf(const Call& call, const Player& player,
                        spcard_id, team);
 }
 
-std::int64_t powerOf(std::span<const SBattleAvatar> party) {
-  std::int64_t sum = 0;
-  for (const SBattleAvatar& fighter : party) {
-    const SBattleParam& p = fighter.param;
-    sum += std::reduce(p.bs.st.begin(), p.bs.st.end(), p.bs.hp / 5 + p.equipAttack + p.equipDefence);
-  }
-  return sum;
-}
-
 Player rivalOf(const Call& call, const bsNetResCommonUParty& party, Rival kind) {
-  constexpr int tries = 8;
-  const CMissionManager::Fighters own = fightersOf(call, call.player, party, 0);
   const std::vector<std::uint64_t> people = townspeopleIds(call);
   require(!people.empty(), eStatusCodeTable::SC_ClosedPvP);
-  const auto powerOfParty = [&](const Player& one) {
-    return powerOf(fightersOf(call, one, one.u_party.front(), 0));
-  };
   const bsNetResCommonAvatar& avatar = owned(call.player.u_avatar, party.avatar_no);
   const auto model = avatarDetailOf(call.player, avatar, avatar.am_no_single);
   Lot lot(call.world.chance());
-  std::optional<Player> best;
-  for (int i = 0; i < tries && !(best && isWithinAFifth(powerOfParty(*best), powerOf(own))); ++i) {
-    Player rival = matchFor(call, townspersonAt(call, lot.oneOf(people), model.u_avatar->front().lv), model);
-    auto& its = rival.u_party.emplace_back(bsNetResCommonUParty{.party_id = 1, .avatar_no = 1});
-    for (const auto slot : party.unit_id)
-      if (party.*slot) {
-        const auto unit = counterpartOf(call, owned(call.player.u_unit, party.*slot), rival, lot);
-        its.*slot = rival.u_unit.emplace_back(unit).unit_id;
-      }
-    // Among equals red acts first, and that is the rival. So a lot makes them all a little quicker or slower.
-    const std::uint32_t less = 2 * lot.below(2);
-    rival.u_avatar.front().spd += 1 - less;
-    for (bsNetResCommonUnit& one : rival.u_unit) one.spd += 1 - less;
-    const auto off = [&](const Player& one) { return std::abs(powerOfParty(one) - powerOf(own)); };
-    if (!best || off(rival) < off(*best)) best = std::move(rival);
-  }
+  Player rival = matchFor(call, townspersonAt(call, lot.oneOf(people), model.u_avatar->front().lv), model);
+  auto& its = rival.u_party.emplace_back(bsNetResCommonUParty{.party_id = 1, .avatar_no = 1});
+  for (const auto slot : party.unit_id)
+    if (party.*slot) {
+      const auto unit = counterpartOf(call, owned(call.player.u_unit, party.*slot), rival, lot);
+      its.*slot = rival.u_unit.emplace_back(unit).unit_id;
+    }
+  // Among equals red acts first, and that is the rival. So a lot makes them all a little quicker or slower.
+  const std::uint32_t less = 2 * lot.below(2);
+  rival.u_avatar.front().spd += 1 - less;
+  for (bsNetResCommonUnit& one : rival.u_unit) one.spd += 1 - less;
   if (kind == Rival::Beginner) {
-    bsNetResCommonAvatar& beginner = best->u_avatar.front();
+    bsNetResCommonAvatar& beginner = rival.u_avatar.front();
     beginner.u_skillblock_position.clear();
     beginner.hp = beginner.hp * 2 / 3;
-    auto& its = best->u_party.front();
     its.unit_id2 = its.unit_id4 = 0;
   }
-  return *best;
+  return rival;
 }
 
 }  // namespace server

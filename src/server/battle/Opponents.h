@@ -17,11 +17,9 @@ std::unique_ptr<btl::SBattleContext> contextOf(const Call& call, const std::arra
 // As they fight in the arena: with the board for missions, and without a card. In missions they have one.
 btl::CMissionManager::Fighters fightersOf(const Call& call, const Player& player,
                                           const bsNetResCommonUParty& party, int team, int spcard_id = 0);
-// Companions have no battle power, so all count by their values.
-std::int64_t powerOf(std::span<const btl::SBattleAvatar> party);
 enum class Rival { Equal, Beginner };
-// One of the townspeople, whose only party is within a fifth of the power of this one. A beginner is easy to
-// beat: with less HP, without skills, and with half of the companions.
+// One of the townspeople, whose only party is about as strong as this one. A beginner is easy to beat: with
+// less HP, without skills, and with half of the companions.
 Player rivalOf(const Call& call, const bsNetResCommonUParty& party, Rival kind = Rival::Equal);
 
 }  // namespace server
