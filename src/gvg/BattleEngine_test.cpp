@@ -80,6 +80,12 @@ TEST(Commands, AreRefusedWithTheirReasons) {
          b.give(2, eSpecialCard);
        },
        0, 0, 8192},
+      {[](TestBattle& b) {
+         b.master->useLimits.rows = {{5, {1, 1}}};
+         for (const int id : {1, 21}) b.edit(id, [](auto& p) { p.specialCardCmd.limit_category_id = 5; });
+         b.give(21, eSpecialCard);
+       },
+       0, 0, 0},
       {[](TestBattle& b) { b.edit([](SBattleContext& c) { c.res.mres = 1; }); }, 1024, 1024, 1024},
   };
   for (const auto& [change, attack, skill, card] : cases)
@@ -129,6 +135,7 @@ TEST(Slots, WhatWasAcceptedCountsAtOnceButHasNoPartInTheShownTurn) {
   TestBattle battle;
   battle.edit(
       1, [](SBattleParam& p) { p.charge_mop = 30, p.skillCmds[0].need_op = 70, p.skillCmds[0].remain = 2; });
+  battle.edit(2, [](SBattleParam& p) { p.skillCmds[0].need_op = 20; });
   battle.give(2);
   battle.beginTurn();
   EXPECT_EQ(battle.info(1, 1).skillCommand[0].Reason, Reason::eShortageAura) << "the charge isn't shown yet";
@@ -141,6 +148,7 @@ TEST(Slots, WhatWasAcceptedCountsAtOnceButHasNoPartInTheShownTurn) {
   const SBattleClientInfo info = battle.info(1, 1);
   EXPECT_EQ(std::tuple(info.aura, info.skillCommand[0].remain, info.attackCommand.Enable, info.autoMode),
             std::tuple(0, 1, 0, 1));
+  EXPECT_EQ(battle.info(2, 1).aura, 50) << "only who gives it pays";
   ASSERT_EQ(battle.engine.commands(1).cmdSize, 2);
 
   Engine::Selection targets;
@@ -224,6 +232,22 @@ TEST(AI, WeighsItsChoicesByTheJudgementsThatHold) {
     c.find(21)->param.bs.hp = c.find(22)->param.bs.hp = 900;
   });
   EXPECT_EQ(choiceWith(J::Always, 0), EBattleCommandID::eNull) << "nobody needs its cure";
+}
+
+TEST(TargetPoints, GoToWhoActsAndLeaveAFoeWhoWasTheOnlyTarget) {
+  TestBattle battle;
+  battle.edit([](SBattleContext& all) {
+    for (SBattleAvatar& fighter : all.fighters()) fighter.param.tgt_pts = 100;
+  });
+  battle.edit(1, [](SBattleParam& p) {
+    for (SCommandInfo* info : {&p.attackCmd, &p.skillCmds[0]}) info->inc_tgt_pts = 7, info->dec_tgt_pts = 3;
+  });
+  battle.give(1, eNormalAttack, 21), battle.turn();
+  EXPECT_EQ(std::pair(battle.of(1).tgt_pts, battle.of(21).tgt_pts), std::pair(107, 97));
+  battle.prepare(1, {{TEAM(Enemy_AliveOnly), {}, 1, {effect(EFFECT(HPDamage_Fixed), 1)}}}), battle.turn();
+  EXPECT_EQ(std::tuple(battle.of(1).tgt_pts, battle.of(21).tgt_pts, battle.of(22).tgt_pts),
+            std::tuple(114, 97, 100))
+      << "neither foe was the only target";
 }
 
 TEST(Rows, AreChangedOnRequestAndRefilledAfterAFall) {

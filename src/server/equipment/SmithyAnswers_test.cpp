@@ -30,6 +30,7 @@ struct SmithyAnswers : ServerTest {
                       {"code_id":6,"gene_type":2,"gene_id":20,"mate_type1":1,"mate_id1":101,"mate_num1":6},
                       {"code_id":7,"gene_type":2,"gene_id":20}])");
     };
+    content.set(R"({"growth":[{"percent":110}]})");
     restart();
     enter("A");
     change([&](server::Call& call) {
@@ -100,7 +101,7 @@ TEST_F(SmithyAnswers, WhatNoScreenSendsChangesNothing) {
 TEST_F(SmithyAnswers, EachGrowthIsPaidAtTheLevelBeforeIt) {
   const EquipGrowthRequestBody sent{sword, {{151, 2}, {152, 1}}};
   const auto first = send<EquipGrowthResultProtocol>("equip/growth", sent);
-  EXPECT_EQ(first.u_equip->at(0).exp, 170u);
+  EXPECT_EQ(first.u_equip->at(0).exp, 187u);
   EXPECT_EQ(first.u_equip->at(0).atk, 13u);
   EXPECT_EQ(first.u_status->dovin, 11'000u - 300);
   const auto second = send<EquipGrowthResultProtocol>("equip/growth", sent);
