@@ -34,7 +34,8 @@ inline void require(bool right, int status = eStatusCodeTable::SC_BadRequest,
                     Where where = Where::current()) {
   if (!right) throw Refusal(status, where);
 }
-// 0, or what somebody else is refused, which is no concern of the player who happens to ask.
+// The status that an attempt on behalf of others is refused with, or 0. It is no concern of the player who
+// happens to ask.
 int statusOfAttempt(const auto& attempt) try {
   attempt();
   return 0;

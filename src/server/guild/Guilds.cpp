@@ -45,14 +45,14 @@ void leaveGuild(const Call& call, Guild& guild, std::uint64_t player_id) {
     if (auto* term = call.store.find<GuildTerm>(guild.guild_id)) term->left_by = player_id;
   }
   if (!led || guild.members.empty()) return;
-  const auto isAway = [&](std::uint64_t id) {
+  const auto comesNoMore = [&](std::uint64_t id) {
     const Player* player = findPlayer(call, id);
     return !player || call.now - player->last_login_date >= TimeSpan::days(14);
   };
   // Neither the townspeople nor players who come no more would ever hand it on.
   const auto next = std::ranges::min_element(guild.members, {}, [&](const Guild::Member& member) {
     const bool isOfTheTown = isTownsperson(member.player_id);
-    return std::tuple(isOfTheTown, !isOfTheTown && isAway(member.player_id), !member.isOfficer());
+    return std::tuple(isOfTheTown, !isOfTheTown && comesNoMore(member.player_id), !member.isOfficer());
   });
   appoint(call, guild, *next, Rank::eLeader);
 }
